@@ -1,0 +1,28 @@
+# g++ 12 frees the temporaries of co_await expressions twice, mostly in silence.
+if(NOT CMAKE_CXX_COMPILER_ID STREQUAL "Clang" OR CMAKE_CXX_COMPILER_VERSION VERSION_LESS 19)
+  message(FATAL_ERROR "Gateward needs clang 19 or newer. ./play installs it; or run: cmake --preset release")
+endif()
+
+set(CMAKE_CXX_STANDARD 20)
+set(CMAKE_CXX_EXTENSIONS OFF)
+set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
+
+# Game arithmetic is exact to the last bit: no fused operations, and never -ffast-math.
+add_compile_options(-ffp-contract=off -Wall -Wextra -Werror -Wno-missing-field-initializers -gline-tables-only)
+add_compile_definitions(BOOST_ASIO_HAS_CO_AWAIT BOOST_ASIO_HAS_STD_COROUTINE)
+add_link_options(-fuse-ld=lld-19 LINKER:--as-needed)
+
+if(GATEWARD_CHECKED)
+  set(sanitizers -fsanitize=address,undefined -fno-sanitize-recover=all)
+  add_compile_options(-O0 -D_GLIBCXX_ASSERTIONS ${sanitizers})
+  add_link_options(${sanitizers})
+else()
+  add_compile_options(-O2 -DNDEBUG)
+endif()
+
+find_program(CCACHE ccache)
+if(CCACHE)
+  set(CMAKE_CXX_COMPILER_LAUNCHER
+      env CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${CCACHE})
+  add_compile_options("SHELL:-Xclang -fno-pch-timestamp")
+endif()

@@ -1,0 +1,73 @@
+#include "engine/app/log.h"
+
+#include <spdlog/logger.h>
+#include <spdlog/sinks/stdout_color_sinks.h>
+
+#include <mutex>
+#include <unordered_set>
+
+namespace engine {
+namespace {
+
+constexpr size_t MostRememberedErrors = 1000;
+
+struct Log {
+    spdlog::logger output{"", std::make_shared<spdlog::sinks::stderr_color_sink_mt>()};
+    std::mutex mutex;
+    ErrorTrap::Handler trap;
+    std::unordered_set<std::string> writtenErrors;
+
+    Log() { output.set_pattern("%T.%e %^%l%$: %v"); }
+
+    void Error(const std::string& line)
+    {
+        const std::scoped_lock lock(mutex);
+        if (trap)
+            return trap(line);
+        if (writtenErrors.size() == MostRememberedErrors)
+            writtenErrors.clear();
+        if (writtenErrors.insert(line).second)
+            output.error(line);
+    }
+};
+
+Log& TheLog()
+{
+    static Log log;
+    return log;
+}
+
+spdlog::level::level_enum OutputLevel(LogLevel level)
+{
+    constexpr std::array Levels{spdlog::level::info, spdlog::level::warn, spdlog::level::err};
+    return Levels[static_cast<size_t>(level)];
+}
+
+} // namespace
+
+void WriteLog(LogLevel level, const std::string& line)
+{
+    if (level == LogLevel::Error)
+        TheLog().Error(line);
+    else
+        TheLog().output.log(OutputLevel(level), line);
+}
+
+void SetLowestLogLevel(LogLevel level)
+{
+    TheLog().output.set_level(OutputLevel(level));
+}
+
+ErrorTrap::ErrorTrap(Handler handler)
+{
+    const std::scoped_lock lock(TheLog().mutex);
+    previous = std::exchange(TheLog().trap, std::move(handler));
+}
+
+ErrorTrap::~ErrorTrap()
+{
+    const std::scoped_lock lock(TheLog().mutex);
+    TheLog().trap = std::move(previous);
+}
+
+} // namespace engine

@@ -1,0 +1,151 @@
+#include "engine/record/json.h"
+
+#include "engine/app/log.h"
+#include "engine/app/numbers.h"
+
+#include <nlohmann/json.hpp>
+
+namespace engine {
+namespace {
+
+constexpr int DeepestNesting = 100;
+
+struct Reader {
+    const Json& json;
+    void* into;
+    const std::string& place;
+    UnknownKeys unknownKeys;
+
+    void Expect(bool holds, std::string_view what) const
+    {
+        if (!holds)
+            throw DataError("{}: expected {}, found {}", place, what, json.type_name());
+    }
+
+    template <class T>
+    void operator()(const shape::Plain<T>& plain) const
+    {
+        if constexpr (std::same_as<T, bool>) {
+            Expect(json.is_boolean(), "true or false");
+        } else if constexpr (std::same_as<T, std::string>) {
+            Expect(json.is_string(), "a text");
+        } else {
+            Expect(json.is_number(), "a number");
+            if constexpr (std::integral<T>) {
+                plain.At(into) = json.is_number_float()      ? Saturate<T>(json.get<double>())
+                                 : json.is_number_unsigned() ? Saturate<T>(json.get<uint64_t>())
+                                                             : Saturate<T>(json.get<int64_t>());
+                return;
+            }
+        }
+        plain.At(into) = json.get<T>();
+    }
+
+    void operator()(const shape::Word& word) const
+    {
+        Expect(json.is_string(), "a text");
+        if (!word.parse(into, json.get_ref<const std::string&>()))
+            throw DataError("{}: \"{}\" means nothing here", place, json.get<std::string>());
+    }
+
+    void operator()(const shape::Record& record) const
+    {
+        const auto read = [&](const Json& member, const Field& field) {
+            ReadJson(member, field.In(into), place + '/' + field.key, unknownKeys);
+        };
+        if (json.is_array() && json.size() <= record.fields.size()) {
+            for (size_t i = 0; i < json.size(); ++i)
+                read(json[i], record.fields[i]);
+            return;
+        }
+        Expect(json.is_object(), "an object");
+        for (const auto& [key, member] : json.items()) {
+            if (const Field* field = record.Find(key))
+                read(member, *field);
+            else if (unknownKeys == UnknownKeys::Refuse)
+                throw DataError("{}: unknown key \"{}\"", place, key);
+        }
+    }
+
+    void operator()(const shape::List& list) const
+    {
+        Expect(json.is_array(), "a list");
+        list.resize(into, json.size());
+        for (size_t i = 0; i < json.size(); ++i)
+            ReadJson(json[i], list.at(into, i), fmt::format("{}[{}]", place, i), unknownKeys);
+    }
+
+    void operator()(const shape::Map& map) const
+    {
+        Expect(json.is_object(), "an object");
+        for (const auto& [key, member] : json.items())
+            ReadJson(member, map.at(into, key), place + '/' + key, unknownKeys);
+    }
+
+    void operator()(const shape::Optional& optional) const { ReadJson(json, optional.at(into), place, unknownKeys); }
+};
+
+Json Write(Value value)
+{
+    void* const from = value.address;
+    return std::visit(
+        Overloaded{
+            [&]<class T>(const shape::Plain<T>& plain) { return Json(plain.At(from)); },
+            [&](const shape::Word& word) { return Json(word.print(from)); },
+            [&](const shape::Record& record) {
+                Json json = Json::object();
+                for (const Field& field : record.fields)
+                    json[field.key] = Write(field.In(from));
+                return json;
+            },
+            [&](const shape::List& list) {
+                Json json = Json::array();
+                for (size_t i = 0; i < list.size(from); ++i)
+                    json.push_back(Write(list.at(from, i)));
+                return json;
+            },
+            [&](const shape::Map& map) {
+                Json json = Json::object();
+                for (const std::string_view key : map.keys(from))
+                    json[std::string(key)] = Write(map.at(from, key));
+                return json;
+            },
+            [&](const shape::Optional& optional) { return optional.has(from) ? Write(optional.at(from)) : Json(); },
+        },
+        value.type.shape);
+}
+
+} // namespace
+
+Json ParseJson(std::string_view text, std::string_view source)
+{
+    const auto limitNesting = [&](int depth, Json::parse_event_t, Json&) {
+        if (depth > DeepestNesting)
+            throw DataError("{}: nested too deeply", source);
+        return true;
+    };
+    try {
+        return Json::parse(text, limitNesting);
+    } catch (const Json::exception& error) {
+        const std::string_view what = error.what();
+        throw DataError("{}: {}", source, what.substr(what.find("] ") + 2));
+    }
+}
+
+void ReadJson(const Json& json, Value into, const std::string& place, UnknownKeys unknownKeys)
+{
+    if (!json.is_null())
+        std::visit(Reader{json, into.address, place, unknownKeys}, into.type.shape);
+}
+
+void ReadJsonText(std::string_view text, Value into, const std::string& source, UnknownKeys unknownKeys)
+{
+    ReadJson(ParseJson(text, source), into, source, unknownKeys);
+}
+
+std::string WriteJsonText(Value value, int indent)
+{
+    return Write(value).dump(indent, ' ', false, Json::error_handler_t::replace);
+}
+
+} // namespace engine

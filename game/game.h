@@ -1,0 +1,9 @@
+#pragma once
+
+#include "engine/app/log.h"
+#include "engine/record/record.h"
+
+/// The game speaks the engine's language without a prefix. Every header of the game includes this one.
+namespace game {
+using namespace engine;
+}
