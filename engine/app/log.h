@@ -41,6 +41,16 @@ void LogError(fmt::format_string<Args...> format, Args&&... args)
     WriteLog(LogLevel::Error, fmt::format(format, std::forward<Args>(args)...));
 }
 
+/// Runs `work`. An exception ends it alone and is logged with what `describe()` says was being done.
+void LogFailureOf(auto&& work, auto&& describe)
+{
+    try {
+        work();
+    } catch (const std::exception& error) {
+        LogError("{}: {}", describe(), error.what());
+    }
+}
+
 /// While it lives, the errors of every thread go to its handler in place of the log. The newest trap wins.
 class ErrorTrap {
 public:

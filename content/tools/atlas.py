@@ -1,0 +1,72 @@
+"""Renders vector drawings into atlases, at one and at two times their size."""
+
+import json
+import subprocess
+from concurrent.futures import ThreadPoolExecutor
+from dataclasses import dataclass
+from pathlib import Path
+
+PAGE_SIZE = 1024
+GAP = 2
+
+
+@dataclass
+class Drawing:
+    """SVG elements in a box of art pixels. As in SVG, y points down, also for the pivot, which is the middle if none."""
+
+    width: int
+    height: int
+    svg: str
+    pivot: tuple[float, float] | None = None
+    border: tuple[int, int, int, int] = (0, 0, 0, 0)  # left, bottom, right, top: kept in size when sliced
+
+
+def arrange(drawings):
+    """Fills pages shelf by shelf. Gives for each page the corner of every drawing on it."""
+    pages, x, y, shelf_height = [{}], 0, 0, 0
+    for name, drawing in sorted(drawings.items(), key=lambda entry: -entry[1].height):
+        if x > 0 and x + drawing.width > PAGE_SIZE:
+            x, y, shelf_height = 0, y + shelf_height + GAP, 0
+        if pages[-1] and y + drawing.height > PAGE_SIZE:
+            pages.append({})
+            x, y, shelf_height = 0, 0, 0
+        pages[-1][name] = (x, y)
+        x += drawing.width + GAP
+        shelf_height = max(shelf_height, drawing.height)
+    return pages
+
+
+def page_svg(corners, drawings, definitions):
+    width = max(x + drawings[name].width for name, (x, _) in corners.items())
+    height = max(y + drawings[name].height for name, (_, y) in corners.items())
+    body = "".join(
+        f'<svg x="{x}" y="{y}" width="{drawings[name].width}" height="{drawings[name].height}">{drawings[name].svg}</svg>'
+        for name, (x, y) in corners.items()
+    )
+    return f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}"><defs>{definitions}</defs>{body}</svg>'
+
+
+def render(svg, zoom, file):
+    subprocess.run(["rsvg-convert", f"--zoom={zoom}", f"--output={file}"], input=svg.encode(), check=True)
+
+
+def write_atlas(folder: Path, atlas: str, drawings: dict[str, Drawing], definitions: str = ""):
+    """Writes ATLAS.atlas.json and its pages ATLAS-0@1x.png, ATLAS-0@2x.png and so on."""
+    folder.mkdir(parents=True, exist_ok=True)
+    sprites, jobs = {}, []
+    for page, corners in enumerate(arrange(drawings)):
+        svg = page_svg(corners, drawings, definitions)
+        jobs += [(svg, zoom, folder / f"{atlas}-{page}@{zoom}x.png") for zoom in (1, 2)]
+        for name, corner in corners.items():
+            drawing = drawings[name]
+            pivot_x, pivot_y = drawing.pivot or (drawing.width / 2, drawing.height / 2)
+            sprites[name] = {
+                "page": page,
+                "corner": corner,
+                "size": [drawing.width, drawing.height],
+                "pivot": [pivot_x, drawing.height - pivot_y],
+                "border": drawing.border,
+            }
+    with ThreadPoolExecutor(2) as pool:
+        list(pool.map(lambda job: render(*job), jobs))
+    (folder / f"{atlas}.atlas.json").write_text(json.dumps({"sprites": sprites}, ensure_ascii=False), encoding="utf-8")

@@ -1,0 +1,32 @@
+#include "engine/scene/view.h"
+
+#include "engine/app/log.h"
+#include "engine/app/world.h"
+
+namespace engine {
+namespace {
+
+struct StandIns {
+    Object shelf;
+};
+
+} // namespace
+
+Object& MakeStandIn()
+{
+    return Object::Create("(missing view)", &Service<StandIns>().shelf);
+}
+
+std::string ViewBinder::ObjectName(std::string_view memberName)
+{
+    std::string name(memberName);
+    name.front() = static_cast<char>(std::toupper(name.front()));
+    return name;
+}
+
+void ViewBinder::ReportMissing(const std::string& name, const std::type_info& type) const
+{
+    LogError("{}: the layout has no {} named \"{}\"", scope.Path(), TypeName(type), name);
+}
+
+} // namespace engine
