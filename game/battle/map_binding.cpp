@@ -1,9 +1,0 @@
-#include "game/battle/map_binding.h"
-
-#include "engine/scene/template.h"
-
-namespace game {
-
-COMPONENT(MapBinding);
-
-} // namespace game
