@@ -9,6 +9,8 @@ set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
 
 # Game arithmetic is exact to the last bit: no fused operations, and never -ffast-math.
 add_compile_options(-ffp-contract=off -Wall -Wextra -Werror -Wno-missing-field-initializers -gline-tables-only)
+# Debian 12's std::stable_sort calls a function that its own library marks as deprecated.
+add_compile_options(-Wno-deprecated-declarations)
 add_compile_definitions(BOOST_ASIO_HAS_CO_AWAIT BOOST_ASIO_HAS_STD_COROUTINE)
 add_link_options(-fuse-ld=lld-19 LINKER:--as-needed)
 

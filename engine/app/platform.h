@@ -9,6 +9,7 @@
 namespace engine {
 
 class Network;
+class Speakers;
 
 enum class System { Desktop, Android, Ios };
 ENUM_NAMES(System, desktop, android, ios)
@@ -37,6 +38,7 @@ struct Platform {
     std::filesystem::path dataFolder;   ///< The player's own: settings, downloaded packs.
     std::filesystem::path shippedPacks; ///< The packs that came with the program.
     uint64_t seed = 1;
+    std::shared_ptr<Speakers> speakers; ///< Without them sounds are played just the same, in silence.
     std::shared_ptr<Network> network;
     std::string serviceAddress; ///< Where configuration and packs are asked for, without a slash at its end.
 

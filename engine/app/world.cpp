@@ -74,6 +74,7 @@ void World::Step(Ticks realTimePassed)
         scheduler->Run(Step::Slow);
     scheduler->Run(Step::RealTime);
     scheduler->Run(Step::DelayedCalls);
+    scheduler->Run(Step::Tweens);
     Run(Phase::Tweens);
     Run(Phase::Agents);
     Run(Phase::Animation);
@@ -121,6 +122,7 @@ void World::SetPaused(bool nowPaused)
         return;
     if (paused)
         Get<Input>().Interrupt();
+    onPaused(paused);
     scene->TellPaused(paused);
 }
 

@@ -75,6 +75,7 @@ public:
     Clock clock;
     const std::shared_ptr<Inbox> inbox = std::make_shared<Inbox>();
     std::function<void()> onCloseRequest;
+    Event<bool> onPaused; ///< For services; components have a hook.
 
 private:
     static size_t NewServiceIndex();

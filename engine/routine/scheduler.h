@@ -65,7 +65,7 @@ private:
     void Finish(Fiber& fiber);
     static void CloseGaps(Lane& lane);
 
-    std::array<Lane, static_cast<size_t>(Step::DelayedCalls) + 1> lanes;
+    std::array<Lane, static_cast<size_t>(Step::Tweens) + 1> lanes;
 };
 
 } // namespace engine

@@ -17,6 +17,7 @@ enum class Step {
     Slow,         ///< Every 0.1 s.
     RealTime,     ///< Every frame, whatever the time scale, and also while the game is paused.
     DelayedCalls, ///< Every frame, after the other routines.
+    Tweens,       ///< Every frame, after the delayed calls.
 };
 
 /// Ends at a later turn, never in the running one. A wait counts from when the one before it was due, so a chain of

@@ -1,0 +1,141 @@
+#include "engine/motion/motion.h"
+
+#include "engine/app/world.h"
+
+namespace engine {
+namespace {
+
+/// The share of their overlap by which two agents move apart in a second.
+constexpr float SeparationRate = 6;
+
+} // namespace
+
+Motion::Motion()
+{
+    World::Current().RunAt(Phase::Movement, [this] {
+        bodies.ForEach([](Body& body) { body.Move(); });
+        UpdateContacts();
+    });
+    World::Current().RunAt(Phase::Agents, [this] {
+        bodies.ForEach([](Body& body) { body.PlaceBetweenSteps(); });
+        agents.ForEach([](Agent& agent) { agent.Walk(); });
+        KeepAgentsApart();
+    });
+}
+
+Motion::Contact::Contact(Collider& a, Collider& b)
+    : first(a.activation < b.activation ? &a : &b),
+      second(first == &a ? &b : &a),
+      activations(first->activation, second->activation)
+{}
+
+bool Motion::Contact::IsCurrent() const
+{
+    return first->IsActive() && second->IsActive() && activations == std::pair(first->activation, second->activation);
+}
+
+bool Motion::MayTouch(const Collider& a, const Collider& b)
+{
+    if (!a.isTrigger && !b.isTrigger)
+        return false;
+    const std::string& tag = a.Owner().tag;
+    return &a.Owner() != &b.Owner() && (tag.empty() || tag != b.Owner().tag);
+}
+
+void Motion::UpdateContacts()
+{
+    struct Placed {
+        Collider* collider;
+        Area area;
+        Box bounds;
+    };
+    std::vector<Placed> placed;
+    placed.reserve(colliders.Size());
+    std::vector<Contact> ended;
+    colliders.ForEach([&](Collider& collider) {
+        const Area area = collider.WorldArea();
+        placed.push_back({&collider, area, area.Bounds()});
+        for (Collider* other : collider.touching)
+            if (collider.activation < other->activation &&
+                !(MayTouch(collider, *other) && area.Overlaps(other->WorldArea())))
+                ended.emplace_back(collider, *other);
+    });
+
+    std::vector<Contact> begun;
+    ForEachNearPair(placed, [&](const Placed& a, const Placed& b) {
+        if (MayTouch(*a.collider, *b.collider) && a.area.Overlaps(b.area) &&
+            std::ranges::count(a.collider->touching, b.collider) == 0)
+            begun.emplace_back(*a.collider, *b.collider);
+    });
+
+    for (std::vector<Contact>* contacts : {&ended, &begun}) {
+        std::ranges::sort(*contacts, {}, &Contact::activations);
+        for (const Contact& contact : *contacts)
+            if (contact.IsCurrent())
+                contacts == &begun ? Begin(contact) : End(*contact.first, *contact.second);
+    }
+}
+
+void Motion::Begin(const Contact& contact)
+{
+    Collider& a = *contact.first;
+    Collider& b = *contact.second;
+    // The first side may end the contact at once; the second then hears of neither its beginning nor its end.
+    a.touching.push_back(&b);
+    b.touching.push_back(&a);
+    b.unannounced = &a;
+    a.Owner().TellContact(b, true);
+    if (std::exchange(b.unannounced, nullptr) && contact.IsCurrent())
+        b.Owner().TellContact(a, true);
+}
+
+void Motion::End(Collider& a, Collider& b)
+{
+    std::erase(a.touching, &b);
+    std::erase(b.touching, &a);
+    if (a.unannounced != &b)
+        a.Owner().TellContact(b, false);
+    if (b.unannounced != &a)
+        b.Owner().TellContact(a, false);
+}
+
+void Motion::EndContactsOf(Collider& collider)
+{
+    while (!collider.touching.empty())
+        End(collider, *collider.touching.front());
+}
+
+void Motion::KeepAgentsApart()
+{
+    struct Placed {
+        Agent* agent;
+        Vec2 position;
+        Box bounds;
+        Vec2 push;
+    };
+    std::vector<Placed> placed;
+    placed.reserve(agents.Size());
+    agents.ForEach([&](Agent& agent) {
+        const Vec2 position = agent.Owner().WorldPosition();
+        if (agent.radius > 0 && agent.updatesPosition)
+            placed.push_back({&agent, position, Area::Circle(position, agent.radius).Bounds()});
+    });
+
+    const float share = std::min(SeparationRate * Time().Delta(), 0.5f);
+    ForEachNearPair(placed, [&](Placed& a, Placed& b) {
+        const float distance = Distance(a.position, b.position);
+        const float overlap = a.agent->radius + b.agent->radius - distance;
+        if (overlap <= 0)
+            return;
+        const Vec2 push = (distance > 0 ? (b.position - a.position) / distance : Vec2{0.6f, 0.8f}) * (overlap * share);
+        if (a.agent->avoidancePriority >= b.agent->avoidancePriority)
+            a.push -= push;
+        if (b.agent->avoidancePriority >= a.agent->avoidancePriority)
+            b.push += push;
+    });
+    for (const Placed& one : placed)
+        if (one.push != Vec2{})
+            one.agent->Owner().SetWorldPosition(NearestWalkable(one.position + one.push));
+}
+
+} // namespace engine

@@ -1,0 +1,127 @@
+#include "engine/scene/pool.h"
+
+namespace engine {
+
+/// Tells of a copy where it belongs and how it was made.
+struct Pool::Slip : Component {
+    Ref<Pool> pool;
+    Shelf* shelf;
+    Vec2 position;
+    float rotation;
+    Vec2 scale;
+    float opacity;
+    bool isOut = false;
+    std::shared_ptr<uint64_t> turn = std::make_shared<uint64_t>();
+};
+
+void Loan::GiveBack() const
+{
+    if (Object* object = Get())
+        Pool::Despawn(*object);
+}
+
+void Pool::Stock(std::shared_ptr<const Template> source, int size, WhenFull whenFull)
+{
+    Shelf& shelf = shelves[source->Name()];
+    shelf.source = std::move(source);
+    shelf.whenFull = whenFull;
+    ForgetDestroyed(shelf);
+    for (auto count = std::ssize(shelf.idle) + std::ssize(shelf.out); count < size; ++count)
+        AddCopy(shelf);
+}
+
+void Pool::AddCopy(Shelf& shelf)
+{
+    Object& copy = shelf.source->Instantiate(&Owner(), false);
+    Slip& slip = copy.Add<Slip>();
+    slip.pool = this;
+    slip.shelf = &shelf;
+    slip.position = copy.position;
+    slip.rotation = copy.rotation;
+    slip.scale = copy.scale;
+    slip.opacity = copy.opacity;
+    shelf.idle.push_back(slip);
+}
+
+Loan Pool::Spawn(std::string_view templateName, std::optional<Vec2> worldPosition, Object* parent)
+{
+    const auto found = shelves.find(templateName);
+    if (found == shelves.end())
+        return {};
+    Shelf& shelf = found->second;
+
+    // Copies that were destroyed while out, with a parent they were lent to, are replaced.
+    for (int lost = ForgetDestroyed(shelf); lost > 0; --lost)
+        AddCopy(shelf);
+    if (shelf.idle.empty() && shelf.whenFull == WhenFull::Grow)
+        AddCopy(shelf);
+    if (shelf.idle.empty() && shelf.whenFull == WhenFull::Recycle && !shelf.out.empty())
+        Despawn(shelf.out.front()->Owner());
+    if (shelf.idle.empty() || !shelf.idle.front())
+        return {};
+
+    Slip& slip = *shelf.idle.front();
+    shelf.idle.pop_front();
+    shelf.out.push_back(slip);
+    slip.isOut = true;
+
+    Object& copy = slip.Owner();
+    copy.SetParent(parent ? parent : &Owner());
+    copy.position = slip.position;
+    copy.rotation = slip.rotation;
+    copy.scale = slip.scale;
+    copy.opacity = slip.opacity;
+    if (worldPosition)
+        copy.SetWorldPosition(*worldPosition);
+
+    Loan loan;
+    loan.copy = copy;
+    loan.turn = slip.turn;
+    loan.myTurn = *slip.turn;
+    copy.SetActive(true);
+    return loan;
+}
+
+void Pool::Despawn(Object& copy)
+{
+    const Ref<Slip> slip = copy.Get<Slip>();
+    if (!slip || !std::exchange(slip->isOut, false))
+        return;
+    ++*slip->turn;
+    if (slip->pool)
+        std::erase(slip->shelf->out, slip);
+
+    // Its hooks may destroy it or the pool, and must not be handed this very copy by a spawn.
+    copy.SetActive(false);
+    if (!slip || !slip->pool)
+        return copy.Destroy();
+    if (copy.Parent() != &slip->pool->Owner())
+        copy.SetParent(&slip->pool->Owner());
+    slip->shelf->idle.push_back(slip);
+}
+
+void Pool::DespawnAll()
+{
+    for (auto& [name, shelf] : shelves)
+        for (const Ref<Slip>& slip : std::deque(shelf.out))
+            if (slip)
+                Despawn(slip->Owner());
+}
+
+int Pool::CountOut(std::string_view templateName) const
+{
+    const auto found = shelves.find(templateName);
+    return found == shelves.end() ? 0 : std::ranges::count_if(found->second.out, &Ref<Slip>::Get);
+}
+
+void Pool::OnDestroyed()
+{
+    DespawnAll();
+}
+
+int Pool::ForgetDestroyed(Shelf& shelf)
+{
+    return std::erase(shelf.idle, Ref<Slip>()) + std::erase(shelf.out, Ref<Slip>());
+}
+
+} // namespace engine
