@@ -13,6 +13,7 @@ Scene::Scene()
 
 void Scene::Load(std::string name)
 {
+    onUnloading();
     for (Object* object : TopObjects())
         if (!object->survivesSceneLoads)
             object->Destroy();

@@ -20,6 +20,8 @@ public:
 
     /// Objects have just become inactive; none of their components has been told yet.
     Event<> onHiding;
+    /// Another scene is about to be loaded.
+    Event<> onUnloading;
 
 private:
     friend class Component;

@@ -1,0 +1,201 @@
+#include "engine/sound/sound.h"
+
+#include "engine/app/numbers.h"
+#include "engine/asset/assets.h"
+#include "engine/record/json.h"
+#include "engine/scene/scene.h"
+
+namespace engine {
+namespace {
+
+constexpr int MusicChannel = 0;
+constexpr size_t WaveHeaderSize = 44;
+
+} // namespace
+
+Sound::Sound(std::string_view id, std::string_view text)
+    : id(id), file(FromJson<File>(text, fmt::format("{}{}", id, Suffix)))
+{
+    if (!file.playlist.empty())
+        return;
+    const std::string_view wave = Service<Assets>().Bytes(file.samples).value_or("");
+    if (wave.size() <= WaveHeaderSize || !wave.starts_with("RIFF"))
+        throw DataError("{}{}/samples: \"{}\" is missing or no WAV file", id, Suffix, file.samples);
+    samples = {reinterpret_cast<const int16_t*>(wave.data() + WaveHeaderSize), (wave.size() - WaveHeaderSize) / 2};
+}
+
+void Sounds::StopThose(auto isMeant)
+{
+    for (int channel = 0; channel < Speakers::Channels; ++channel) {
+        if (!voices[channel] || !isMeant(*voices[channel]))
+            continue;
+        voices[channel].reset();
+        if (speakers)
+            speakers->Stop(channel);
+    }
+}
+
+Sounds::Sounds()
+{
+    // The packs hold the samples, so they have to outlive us.
+    Service<Assets>();
+
+    World::Current().onPaused.Listen(*this, [this](bool) { ApplyCategories(); });
+    Service<Scene>().onUnloading.Listen(*this, [this] {
+        StopThose([](const Voice& voice) { return !voice.isMusic && !voice.options.survivesSceneLoads; });
+    });
+    World::Current().RunAt(Phase::Sound, [this] {
+        for (int channel = 0; channel < Speakers::Channels; ++channel)
+            Advance(channel);
+        if (speakers && speakers->TakeDeviceChange())
+            onDeviceChanged();
+    });
+}
+
+Sounds::~Sounds()
+{
+    StopAll();
+}
+
+void Sounds::Play(std::string_view id, const PlayOptions& options)
+{
+    const auto free = std::find(voices.begin() + MusicChannel + 1, voices.end(), std::nullopt);
+    if (auto sound = Load<Sound>(id); sound && free != voices.end())
+        Start(static_cast<int>(free - voices.begin()), {.sound = std::move(sound), .options = options});
+}
+
+void Sounds::PlayMusic(std::string_view id, const PlayOptions& options)
+{
+    StopThose([](const Voice& voice) { return voice.isMusic; });
+    Voice voice{.sound = Load<Sound>(id), .options = options, .isMusic = true};
+    if (voice.sound && !voice.sound->file.playlist.empty()) {
+        voice.playlist = voice.sound;
+        voice.sound = Load<Sound>(voice.playlist->file.playlist.front());
+    }
+    Start(MusicChannel, std::move(voice));
+}
+
+void Sounds::Start(int channel, Voice voice)
+{
+    voices[channel].reset();
+    if (!voice.sound)
+        return;
+    voice.delayLeft = ToTicks(voice.options.delay);
+    voices[channel] = std::move(voice);
+    if (voices[channel]->delayLeft <= 0)
+        Sing(channel);
+}
+
+void Sounds::Sing(int channel)
+{
+    Voice& voice = *voices[channel];
+    const auto all = voice.sound->samples;
+    const auto skipped = std::min(Saturate<size_t>(voice.options.startTime * SamplesPerSecond), all.size());
+    // A loop that starts in its middle is played to its end first.
+    const bool endless = voice.sound->file.loop && !voice.playlist && skipped == 0;
+    voice.timeLeft =
+        endless ? std::numeric_limits<Ticks>::max() : (all.size() - skipped) * TicksPerSecond / SamplesPerSecond;
+
+    if (speakers && skipped < all.size()) {
+        const Category category = CategoryOf(voice);
+        speakers->Play(channel, all.subspan(skipped), voice.options.volume * category.volume, endless);
+        speakers->SetPaused(channel, category.paused);
+    }
+}
+
+void Sounds::Advance(int channel)
+{
+    if (!voices[channel] || CategoryOf(*voices[channel]).paused)
+        return;
+    Voice& voice = *voices[channel];
+    if (voice.delayLeft > 0) {
+        if ((voice.delayLeft -= FrameTicks) <= 0)
+            Sing(channel);
+        return;
+    }
+    if ((voice.timeLeft -= FrameTicks) > 0)
+        return;
+
+    Voice next = voice;
+    next.options.delay = next.options.startTime = 0;
+    if (next.playlist) {
+        const auto& tracks = next.playlist->file.playlist;
+        next.sound = Load<Sound>(tracks[++next.track % tracks.size()]);
+    } else if (!next.sound->file.loop) {
+        next.sound = nullptr;
+    }
+    Start(channel, std::move(next));
+}
+
+int Sounds::CountPlaying(std::string_view id) const
+{
+    return std::ranges::count_if(voices, [&](const auto& voice) { return voice && voice->sound->id == id; });
+}
+
+std::string Sounds::CurrentTrack() const
+{
+    return voices[MusicChannel] ? voices[MusicChannel]->sound->id : "";
+}
+
+void Sounds::Stop(std::string_view id)
+{
+    StopThose(
+        [&](const Voice& voice) { return voice.sound->id == id || (voice.playlist && voice.playlist->id == id); });
+}
+
+void Sounds::StopCategory(std::string_view category)
+{
+    StopThose([&](const Voice& voice) { return voice.sound->file.category == category; });
+}
+
+void Sounds::StopAll()
+{
+    voices = {};
+    for (int channel = 0; speakers && channel < Speakers::Channels; ++channel)
+        speakers->Stop(channel);
+}
+
+void Sounds::SetCategoryVolume(std::string_view category, float volume)
+{
+    categories[std::string(category)].volume = volume > 0 ? std::min(volume, 1.0f) : 0;
+    ApplyCategories();
+}
+
+float Sounds::CategoryVolume(std::string_view category) const
+{
+    const auto found = categories.find(category);
+    return found == categories.end() ? 1 : found->second.volume;
+}
+
+void Sounds::SetCategoryPaused(std::string_view category, bool paused)
+{
+    categories[std::string(category)].paused = paused;
+    ApplyCategories();
+}
+
+void Sounds::ResetDevice()
+{
+    StopAll();
+    if (speakers)
+        speakers->Reset();
+}
+
+void Sounds::ApplyCategories()
+{
+    for (int channel = 0; speakers && channel < Speakers::Channels; ++channel) {
+        if (const auto& voice = voices[channel]) {
+            speakers->SetVolume(channel, voice->options.volume * CategoryOf(*voice).volume);
+            speakers->SetPaused(channel, CategoryOf(*voice).paused);
+        }
+    }
+}
+
+Sounds::Category Sounds::CategoryOf(const Voice& voice) const
+{
+    const auto found = categories.find(voice.sound->file.category);
+    Category category = found == categories.end() ? Category{} : found->second;
+    category.paused |= World::Current().IsPaused();
+    return category;
+}
+
+} // namespace engine

@@ -1,0 +1,38 @@
+#include "game/data/data_manager.h"
+
+#include "engine/app/numbers.h"
+
+namespace game {
+namespace {
+
+constexpr double BuyGuardSeconds = 0.5;
+
+} // namespace
+
+void DataManager::AddBookCount(int64_t monster)
+{
+    GameData::Book* entry = GetBookInfo(monster);
+    if (!entry)
+        return;
+
+    entry->count = SaturatingAdd(entry->count, 1);
+    if (entry->level == 0) {
+        entry->level = 1;
+        bookRegistered();
+    }
+}
+
+void DataManager::SetDropGoodsType(GoodsType kind, bool isUnsaved)
+{
+    if (isUnsaved)
+        unsavedDrops.insert(kind);
+    else
+        unsavedDrops.erase(kind);
+}
+
+void DataManager::StoreBuyInvoke()
+{
+    CallLater("SetStoreBuyStatus", BuyGuardSeconds, [this] { SetStoreBuyStatus(); });
+}
+
+} // namespace game

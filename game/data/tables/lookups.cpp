@@ -1,0 +1,147 @@
+#include "game/data/tables/tables.h"
+
+#include "engine/record/csv.h"
+
+#include <fmt/ranges.h>
+
+namespace game::TableData {
+namespace {
+
+constexpr std::string_view TierThatOpensSecondRaid = "LL";
+
+std::optional<int> ParseDecimal(std::string_view text)
+{
+    int number = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
+}
+
+const LevelExp* HighestReached(const std::vector<LevelExp>& levels, int64_t exp)
+{
+    for (auto level = levels.rbegin(); level != levels.rend(); ++level)
+        if (level->totalExp <= exp)
+            return &*level;
+    return nullptr;
+}
+
+} // namespace
+
+const MonsterInfo* MonsterInfoData::GetMonsterInfo(std::string_view decimalCode) const
+{
+    const std::optional<int> code = ParseDecimal(decimalCode);
+    return code ? Find(*code) : nullptr;
+}
+
+std::vector<const MonsterInfo*> MonsterInfoData::GetMonsterInfo(std::span<const int> codes) const
+{
+    std::vector<const MonsterInfo*> monsters;
+    for (const int code : codes)
+        monsters.push_back(Find(code));
+    return monsters;
+}
+
+size_t LevelExpData::GetLevelIndex(int64_t exp) const
+{
+    const LevelExp* reached = HighestReached(Rows(), exp);
+    return reached ? reached - First() : 0;
+}
+
+std::string LevelExpData::GetLevel(int64_t exp) const
+{
+    const LevelExp* reached = HighestReached(Rows(), exp);
+    return reached ? std::to_string(reached->level) : "";
+}
+
+int64_t EquipInfoData::GetDismantleAmount(std::string_view code) const
+{
+    if (const EquipInfo* item = Find(code))
+        return item->dismantle;
+    LogError("EquipInfoData has no item \"{}\"", code);
+    return 0;
+}
+
+const ArtifactInfo* ArtifactInfoData2::GetArtifact(std::string_view category, std::string_view artifactType) const
+{
+    return FindIf([&](const Row& row) { return row.category == category && row.artifactType == artifactType; });
+}
+
+const SkinSetup* SkinSetupData::GetSkinSetup(std::string_view name, std::string_view type,
+                                             std::string_view division) const
+{
+    return FindIf([&](const Row& row) { return row.name == name && row.type == type && row.division == division; });
+}
+
+void SkinSetupData::SetSkinSetup(const SkinSetup& setup)
+{
+    const SkinSetup* old = setup.division.empty() ? GetSkinSetup(setup.name, setup.type)
+                                                  : GetSkinSetup(setup.name, setup.type, setup.division);
+    if (!old)
+        return;
+    std::vector<SkinSetup> setups = Rows();
+    setups[old - First()] = setup;
+    SetCollection(std::move(setups));
+}
+
+void SkinSetupData::AddSkinSetup(const SkinSetup& setup)
+{
+    std::vector<SkinSetup> setups = Rows();
+    setups.push_back(setup);
+    SetCollection(std::move(setups));
+}
+
+const Quest* QuestData::GetQuestData(std::string_view key, std::string_view type) const
+{
+    return FindIf([&](const Row& row) { return row.key == key && row.type == type; });
+}
+
+const DrawLevelData* DrawLevel::GetLevelOfDraws(int64_t draws) const
+{
+    const DrawLevelData* level = FindIf([&](const Row& row) { return draws < row.sumExp; });
+    return level ? level : Last();
+}
+
+const MutationBoss* MutationBossInfoData::GetPattern(std::string_view patternName) const
+{
+    return FindIf([&](const Row& row) { return row.patternName == patternName; });
+}
+
+const RaidInfo* RaidInfoData::GetRaidScoreInfo(double score) const
+{
+    const RaidInfo* tier = FindIf([&](const Row& row) { return row.tierValue <= score; });
+    return tier ? tier : Last();
+}
+
+bool RaidInfoData::GetJoinCheckRaid2Score(double score) const
+{
+    const RaidInfo* tier = Find(TierThatOpensSecondRaid);
+    return tier && tier->tierValue <= score;
+}
+
+const RaidRankingDropInfo* RaidRankingDropInfoData::GetBand(int64_t rank) const
+{
+    return FindIf([&](const Row& row) { return row.rankValueMin <= rank && rank <= row.rankValueMax; });
+}
+
+float MultiRaidInfoData::GetPlaytime(int index) const
+{
+    if (const MultiRaidInfo* level = Find(index))
+        return level->raidPlaytime;
+    LogError("MultiRaidInfoData has no level {}", index);
+    return 0;
+}
+
+std::optional<PatternList> PatternList::Parse(std::string_view cell)
+{
+    PatternList patterns;
+    for (const std::string& piece : SplitCommaList(cell))
+        if (const std::optional<int> number = ParseDecimal(piece))
+            patterns.push_back(*number);
+    return patterns;
+}
+
+std::string PatternList::ToString() const
+{
+    return fmt::format("{}", fmt::join(*this, ","));
+}
+
+} // namespace game::TableData

@@ -1,0 +1,114 @@
+#include "engine/scene/scene.h"
+#include "engine/sound/sound.h"
+#include "tests/support/logged_errors.h"
+#include "tests/support/test_world.h"
+
+using namespace engine;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace {
+
+struct RecordingSpeakers : Speakers {
+    struct Channel {
+        size_t samples;
+        float volume;
+        bool loop;
+        bool paused = false;
+    };
+
+    void Play(int channel, std::span<const int16_t> samples, float volume, bool loop) override
+    {
+        playing[channel] = {samples.size(), volume, loop};
+    }
+    void Stop(int channel) override { playing.erase(channel); }
+    void SetVolume(int channel, float volume) override { playing[channel].volume = volume; }
+    void SetPaused(int channel, bool paused) override { playing[channel].paused = paused; }
+    bool TakeDeviceChange() override { return false; }
+    void Reset() override {}
+
+    std::map<int, Channel> playing;
+};
+
+struct SoundTest : WorldTest {
+    SoundTest()
+    {
+        world.platform.speakers = speakers;
+        Assets& assets = Service<Assets>();
+        assets.AddFile("second.wav", "RIFF" + std::string(40 + 2 * SamplesPerSecond, '\0'));
+        assets.AddFile("ping.sound.json", R"({"samples": "second.wav", "category": "effect"})");
+        for (const std::string track : {"one", "two"})
+            assets.AddFile(track + ".sound.json", R"({"samples": "second.wav", "category": "music", "loop": true})");
+        assets.AddFile("both.sound.json", R"({"playlist": ["one", "two"]})");
+        assets.AddFile("Empty.json", "{}");
+    }
+
+    static Sounds& TheSounds() { return Service<Sounds>(); }
+
+    std::shared_ptr<RecordingSpeakers> speakers = std::make_shared<RecordingSpeakers>();
+};
+
+TEST_F(SoundTest, ASoundCountsFromItsCallToItsEnd)
+{
+    TheSounds().Play("ping", {.delay = 0.5, .startTime = 0.25});
+    EXPECT_EQ(TheSounds().CountPlaying("ping"), 1);
+    EXPECT_TRUE(speakers->playing.empty());
+    RunSeconds(1.2);
+    EXPECT_EQ(speakers->playing.begin()->second.samples, SamplesPerSecond * 3u / 4);
+    EXPECT_EQ(TheSounds().CountPlaying("ping"), 1);
+    RunSeconds(0.1);
+    EXPECT_EQ(TheSounds().CountPlaying("ping"), 0);
+}
+
+TEST_F(SoundTest, APlaylistGoesRoundUntilATrackTakesItsPlace)
+{
+    std::vector<std::string> heard;
+    TheSounds().PlayMusic("both");
+    for (int second = 0; second < 5; ++second) {
+        if (second == 3)
+            TheSounds().PlayMusic("two");
+        heard.push_back(TheSounds().CurrentTrack());
+        RunSeconds(1);
+    }
+    EXPECT_THAT(heard, ElementsAre("one", "two", "one", "two", "two"));
+    EXPECT_EQ(speakers->playing.size(), 1u);
+}
+
+TEST_F(SoundTest, VolumeAndPauseReachWhatAlreadyPlays)
+{
+    TheSounds().Play("ping", {.volume = 0.5f});
+    const auto& channel = speakers->playing.begin()->second;
+    TheSounds().SetCategoryVolume("effect", 0.5f);
+    EXPECT_EQ(channel.volume, 0.25f);
+
+    TheSounds().SetCategoryPaused("effect", true);
+    RunSeconds(2);
+    TheSounds().SetCategoryPaused("effect", false);
+    EXPECT_EQ(TheSounds().CountPlaying("ping"), 1);
+    world.SetPaused(true);
+    EXPECT_TRUE(channel.paused);
+}
+
+TEST_F(SoundTest, OnlyMusicAndMarkedSoundsOutlastTheScene)
+{
+    TheSounds().PlayMusic("one");
+    TheSounds().Play("ping");
+    TheSounds().Play("ping", {.survivesSceneLoads = true});
+    Service<Scene>().Load("Empty");
+    EXPECT_EQ(TheSounds().CountPlaying("ping"), 1);
+    EXPECT_EQ(TheSounds().CurrentTrack(), "one");
+}
+
+TEST_F(SoundTest, AnUnknownIdIsOneErrorAndEveryShippedOneLoads)
+{
+    for (const std::string& id : Service<Assets>().NamesEndingIn(Sound::Suffix))
+        for (const std::string& track : Load<Sound>(id)->file.playlist)
+            EXPECT_TRUE(Load<Sound>(track));
+
+    const LoggedErrors errors;
+    TheSounds().Play("pong");
+    TheSounds().PlayMusic("pong");
+    EXPECT_THAT(errors.lines, ElementsAre(HasSubstr("pong.sound.json")));
+}
+
+} // namespace
