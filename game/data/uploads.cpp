@@ -1,7 +1,6 @@
 #include "game/data/uploads.h"
 
 #include "engine/record/msgpack.h"
-#include "game/core/amount_text.h"
 
 namespace game {
 namespace {
@@ -76,14 +75,6 @@ const Builder& BuilderOf(Upload upload)
     return *std::ranges::find(Builders, upload, &Builder::upload);
 }
 
-/// The server expects a count of nothing as "0", but the other amounts of nothing as an empty text.
-std::string AmountText(Value amount)
-{
-    if (&amount.type == &TypeOf<double>())
-        return GameUtil::GetThousandCommaText(std::trunc(shape::Plain<double>::At(amount.address)));
-    return std::to_string(shape::Plain<int64_t>::At(amount.address));
-}
-
 } // namespace
 
 std::string_view FormKey(Upload upload)
@@ -94,15 +85,6 @@ std::string_view FormKey(Upload upload)
 std::optional<std::string> PackUpload(const PlayerData& player, Upload upload)
 {
     return BuilderOf(upload).pack(player);
-}
-
-DBData::GoodsData ToGoodsData(const GameData::Goods& goods,
-                              const std::function<std::string(std::string_view)>& encipher)
-{
-    DBData::GoodsData data;
-    for (const Field& amount : FieldsOf<GameData::Goods>())
-        data[amount.key] = encipher(AmountText(amount.In(Value::Of(goods).address)));
-    return data;
 }
 
 } // namespace game

@@ -1,10 +1,9 @@
+#include "engine/record/json.h"
 #include "game/data/data_manager.h"
 #include "game/data/items.h"
 #include "game/data/tables/tables.h"
 #include "game/data/uploads.h"
 #include "tests/support/test_world.h"
-
-#include "engine/record/json.h"
 
 #include <nlohmann/json.hpp>
 
@@ -173,16 +172,6 @@ TEST(Uploads, AnEmptyRingStillHasItsOptionsAndNothingOfTheScreen)
     player.ringList.Add({.selected = true});
     EXPECT_EQ(Json::from_msgpack(*PackUpload(player, Upload::Ring)), Json::parse(R"([{"uuid": null, "code": null,
         "own": false, "is_lock": false, "option": {"statsType": null, "level": 0, "value": 0}, "subOptions": []}])"));
-}
-
-TEST(Uploads, AmountsGoAsWholeDigits)
-{
-    const DBData::GoodsData data = ToGoodsData({.gold = 1234567.9, .diamond = -5.5, .key = -3, .linkCoin = 0.9},
-                                               [](std::string_view text) { return fmt::format("<{}>", text); });
-    EXPECT_EQ(data.size(), 23);
-    const DBData::GoodsData expected = {{"gold", "<1234567>"}, {"diamond", "<-5>"}, {"key", "<-3>"},
-                                        {"link_coin", "<>"},   {"soulstone", "<>"}, {"buff_coin", "<0>"}};
-    EXPECT_THAT(data, testing::IsSupersetOf(expected));
 }
 
 struct PlayerHolder : WorldTest {
