@@ -203,6 +203,9 @@ Routine RedDotNotificationManager::SweepOpenings()
     Refresh(RedDotKey::OpeningSkill);
     co_await Seconds(SweepPauseSeconds);
     Refresh(RedDotKey::OpeningPotential);
+
+    // The sweep follows gear drops, and new gear raises the stats.
+    DataManager::Attr().Refresh();
 }
 
 Routine RedDotNotificationManager::SweepTheRest()

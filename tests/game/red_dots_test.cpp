@@ -7,6 +7,7 @@
 #include "game/data/reward_grant.h"
 #include "game/data/tables/table_manager.h"
 #include "game/data/upgrade_cost.h"
+#include "tests/support/logged_errors.h"
 #include "tests/support/test_world.h"
 
 using namespace game;
@@ -223,8 +224,10 @@ TEST_F(RedDots, TheSweepLightsCompletedQuestsButLeavesClearingThemToTheirPage)
     GameData::Quest& quest = player.questList.Add({.code = "q_1", .progress = 25, .achieve = 20});
     Dots().OnNotification(RedDotKey::OpeningSystem);
     Listen();
+    const LoggedErrors rowsThatTheStatsMiss;
     Dots().StartOfflineDisableAndRedDotCheck();
     RunSeconds(7);
+    EXPECT_TRUE(player.attr.isLoadedComplete);
     EXPECT_THAT(heard, ElementsAre("+RedDot_Menu_Quest_Work", "-RedDot_Menu_Opening_System"));
 
     quest.achieve = 21;
