@@ -4,13 +4,13 @@ from palette import INK, darker, lighter
 
 from . import armors, hats, hero_moves, weapons
 from .rig import Rig, Skin
-from .shapes import WHITE, disc, line, oval, patch, path, shadow
+from .shapes import WHITE, Art, disc, line, oval, patch, path, shadow
 from .tones import RED, SKIN, graded, tones_of_grade
 
 HAIR = "#5b3f72"
 BLUSH = "#ff9c94"
 EYES = (-28, 3)
-AGENCY_GRADE = 4  # Its blue is that of the suit.
+AGENCY = tones_of_grade(4)._replace(grade=1, deep="#5669c4", main="#8fa3ff")  # Its plain suit and sword.
 HAT_SEAT = (1, -23)  # From the middle of the head.
 STORY_ITEM = 28  # What he wears in the opening story.
 
@@ -44,6 +44,7 @@ SLOTS = [
     ("tie", "tie"),
     ("sword", "sword"),
     ("freeArm", "freeArm"),
+    ("cowlick", "head"),
     ("head", "head"),
     ("face", "head"),
     ("hat", "hat"),
@@ -64,7 +65,7 @@ def head():
 
 
 def cowlick():
-    return path("M2 -29 Q0 -48 -18 -47 Q8 -60 13 -36 Q20 -44 28 -40 Q20 -36 18 -27", HAIR, paint="flat", width=4)
+    return path("M0 -48 Q-2 -68 -20 -67 Q8 -82 14 -58 Q22 -66 31 -61 Q22 -57 20 -46 Z", HAIR, width=4)
 
 
 def faces():
@@ -74,7 +75,9 @@ def faces():
     eye = patch(oval(0, 0, 5.8, 9.5, INK))
     glints = patch(disc(EYES[0] - 1.5, 5, 2.4, WHITE) + disc(EYES[1] - 1.5, 5, 2.4, WHITE))
     smile = line("M-19 26 Q-13 32 -6 26")
-    shout = path("M-21 24 L-4 24 Q-5 36 -13 36 Q-20 36 -21 24 Z", "#7a2338", width=2.5, inner=patch(disc(-12, 37, 6, RED)))
+    shout = path(
+        "M-21 24 L-4 24 Q-5 36 -13 36 Q-20 36 -21 24 Z", "#7a2338", width=2.5, inner=patch(disc(-12, 37, 6, RED))
+    )
     frown = both(patch(path("M-6 -7 L6 -2 Q6 9 0 9 Q-7 9 -6 -7 Z", INK)) + line("M-8 -11 L8 -4", INK, 3.5))
     return {
         "": both(eye) + glints + smile,
@@ -102,16 +105,15 @@ def sword_skin(weapon, tones):
 
 
 def skins():
-    agency = tones_of_grade(AGENCY_GRADE)
     worn = {code: sword_skin(row, tones) for code, row, tones in graded("w", weapons.WEAPONS)}
     worn |= {code: body_skin(row, tones) for code, row, tones in graded("d", armors.ARMORS)}
-    worn |= {code: {"hat": hats.hat(row, tones)} for code, row, tones in graded("h", hats.HATS)}
+    worn |= {code: {"hat": hats.hat(row, tones), "cowlick": Art()} for code, row, tones in graded("h", hats.HATS)}
 
     worn["default"] = {"shadow": shadow(58), "tie": armors.necktie(), "head": head(), "face": faces()}
     for part, prefix, plain in [
-        ("body", "d", body_skin(armors.SUIT, agency)),
-        ("head", "h", {"hat": cowlick()}),
-        ("sword", "w", sword_skin(weapons.PLAIN, agency._replace(grade=1))),
+        ("body", "d", body_skin(armors.SUIT, AGENCY)),
+        ("head", "h", {"hat": Art(), "cowlick": cowlick()}),
+        ("sword", "w", sword_skin(weapons.PLAIN, AGENCY)),
     ]:
         worn["default"] |= plain
         worn[f"{part}/class0"] = plain
@@ -125,5 +127,5 @@ def rig():
 
 def portrait():
     """Head and shoulders, facing right, as he looks into the screen from its left corner."""
-    suit = armors.on_hanger(armors.SUIT, tones_of_grade(AGENCY_GRADE)).at(0, 103)
-    return (suit + head() + faces()[""] + cowlick().at(*HAT_SEAT)).mirrored()
+    suit = armors.on_hanger(armors.SUIT, AGENCY).at(0, 103)
+    return (suit + cowlick() + head() + faces()[""]).mirrored()

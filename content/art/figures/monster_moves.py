@@ -4,10 +4,8 @@ from math import cos, sin
 
 from .rig import Move, acted, blinks, cycled, seconds, squash
 
-PARTS = ("shadow", "tail", "farFoot", "nearFoot", "farArm", "body", "face", "top", "nearArm")
 
-
-def animations(size):
+def animations(size, slots):
     slowness = size**0.4
 
     def frames(count):
@@ -66,10 +64,10 @@ def animations(size):
         (12, "slower", pose(step=-34, low=0.28, sway=-30, arms=-30, pop=8)),
         (18, "smooth", pose(step=-34, low=0.5, sway=-30, arms=-30)),
     ]
-    fading = {part: [[seconds(frames(11)), "out", 1], [seconds(frames(18)), "out", 0]] for part in PARTS}
+    fading = {part: [[seconds(frames(11)), "out", 1], [seconds(frames(18)), "out", 0]] for part in slots}
     return {
-        "idle": cycled(frames(30), breathing, rounds=3, faces=blinks(frames(64))),
-        "walk": cycled(2 * frames(12), hopping(11, 3), rounds=3, faces=blinks(frames(50))),
+        "idle": cycled(frames(30), breathing, rounds=3, stride=3, faces=blinks(frames(64))),
+        "walk": cycled(2 * frames(12), hopping(11, 3), rounds=2, faces=blinks(frames(30))),
         "run": cycled(2 * frames(9), hopping(18, 8)),
         "attack": act(attack, [(0, "fierce"), (17, "")], hits=[frames(10)]),
         "hit": act(hit, [(0, "hurt"), (8, "")]),

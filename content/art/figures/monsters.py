@@ -16,6 +16,7 @@ from .tones import LEATHER, RED, STEEL
 BOSS_SIZE = 2.3
 ORANGE, PINK, CREAM, GREY = "#ff9d5c", "#f7a3c3", "#fff0d2", "#a9b3d6"
 THROAT = "#6d1f3a"
+FOOT = "M9 0 L-13 0 Q-15 -10 -6 -11 L-6 -22 L9 -22 Z"
 
 
 class Body(NamedTuple):
@@ -50,7 +51,9 @@ def traffic_cone():
 
 
 def toadstool():
-    spots = patch(join(oval(x, y, r, r * 0.8, WHITE) for x, y, r in ((-30, -10, 10), (2, -26, 9), (34, -6, 11), (2, 2, 6))))
+    spots = patch(
+        join(oval(x, y, r, r * 0.8, WHITE) for x, y, r in ((-30, -10, 10), (2, -26, 9), (34, -6, 11), (2, 2, 6)))
+    )
     return symmetric("M0 -40 C36 -40 58 -14 58 6 Q56 18 0 15", "#f2709f", inner=spots).turned(6)
 
 
@@ -61,8 +64,23 @@ def grab_handle():
 
 def noodles():
     sticks = cord("M12 0 L38 -42", "#e8bd7c", 3.5) + cord("M20 0 L52 -34", "#e8bd7c", 3.5)
-    heap = join(disc(x, y, 14, "#ffd977", width=3.5, inner=line(f"M{x - 7} {y + 3} Q{x} {y - 10} {x + 7} {y + 3}", "#d99a2b", 2.5)) for x, y in ((-4, -11), (-26, -3), (24, -3), (0, -1)))
-    return sticks + heap + box(-50, -2, 50, 9, 5, WHITE, width=4) + cord("M-32 -2 Q-44 4 -40 16 Q-37 22 -42 27", "#ffd977", 3.5)
+    heap = join(
+        disc(
+            x,
+            y,
+            14,
+            "#ffd977",
+            width=3.5,
+            inner=line(f"M{x - 7} {y + 3} Q{x} {y - 10} {x + 7} {y + 3}", "#d99a2b", 2.5),
+        )
+        for x, y in ((-4, -11), (-26, -3), (24, -3), (0, -1))
+    )
+    return (
+        sticks
+        + heap
+        + box(-50, -2, 50, 9, 5, WHITE, width=4)
+        + cord("M-32 -2 Q-44 4 -40 16 Q-37 22 -42 27", "#ffd977", 3.5)
+    )
 
 
 def ears(color, spread):
@@ -71,18 +89,24 @@ def ears(color, spread):
 
 
 def goblin_horns():
-    horn = path("M-9 6 Q-8 -14 6 -28 Q6 -10 10 8 Z", GOLD, inner=line("M-10 -4 L10 -2 M-8 -13 L10 -11", darker(GOLD), 3))
+    horn = path(
+        "M-9 6 Q-8 -14 6 -28 Q6 -10 10 8 Z", GOLD, inner=line("M-10 -4 L10 -2 M-8 -13 L10 -11", darker(GOLD), 3)
+    )
     mane = symmetric("M0 -16 L8 -6 L18 -12 L22 -2 L36 -3 L35 7 L46 14 L36 22 Q26 12 16 16 L8 11 L0 18", "#3b3f8c")
     return mane + horn.turned(14).at(22, 0).paired()
 
 
 def club():
-    studs = join(star(x, y, 6, STEEL, rays=3, waist=0.5, width=THIN) for x, y in ((-11, -46), (10, -38), (-7, -27), (3, -54)))
+    studs = join(
+        star(x, y, 6, STEEL, rays=3, waist=0.5, width=THIN) for x, y in ((-11, -46), (10, -38), (-7, -27), (3, -54))
+    )
     return (symmetric("M0 -60 C20 -60 12 -26 4 0 L4 10 L0 10", LEATHER) + studs).turned(-12).at(-15, 8)
 
 
 def pantograph():
-    return cord("M0 2 L-16 -11 L0 -24 L16 -11 Z M-24 -22 Q0 -30 24 -22", STEEL, 6) + star(24, -27, 10, TEAL, rays=4, waist=0.4, width=THIN)
+    return cord("M0 2 L-16 -11 L0 -24 L16 -11 Z M-24 -22 Q0 -30 24 -22", STEEL, 6) + star(
+        24, -27, 10, TEAL, rays=4, waist=0.4, width=THIN
+    )
 
 
 def tiger_shorts():
@@ -111,7 +135,8 @@ class Monster(NamedTuple):
     mouth: str = "smile"
     face_height: float = 0.46  # A share of the body's.
     pattern: Art = Art()
-    top: Art = Art()
+    ears: Art = Art()
+    top: Art = Art()  # Loose: it sways, and a blow lifts it off.
     arm: Art = Art()  # The right one; the left is its mirror image.
     held: Art = Art()
     tail: Art = Art()
@@ -121,30 +146,73 @@ class Monster(NamedTuple):
 MONSTERS = [
     Monster("drop", GREEN, top=sprout()),
     Monster(
-        "ball", "#8fb2ee", "stare", "beak", 0.62,
+        "ball",
+        "#8fb2ee",
+        "stare",
+        "beak",
+        0.62,
         pattern=line("M-50 -36 Q0 -16 50 -36", TEAL, 9) + line("M-50 -28 Q0 -8 50 -28", VIOLET, 7),
         top=cord("M0 3 Q-2 -8 -9 -11 M3 3 Q5 -8 11 -12", "#8fb2ee", 4),
-        arm=wing("#c8dafa").scaled(0.62).turned(62), foot_color=CORAL,
+        arm=wing("#c8dafa").scaled(0.62).turned(62),
+        foot_color=CORAL,
     ),
     Monster("drop", "#ffc861", "sleepy", "fang", 0.44, top=traffic_cone()),
     Monster("bean", CREAM, face_height=0.44, top=toadstool(), arm=paw(CREAM).scaled(0.8)),
     Monster("sheet", "#cdb2ff", "sleepy", "gape", 0.56, top=grab_handle(), arm=paw("#cdb2ff")),
-    Monster("cup", WHITE, "dots", "fang", 0.58, pattern=box(-60, -20, 60, -6, 0, RED, width=THIN), top=noodles(), foot_color=RED),
     Monster(
-        "loaf", GREY, "dots", "whiskers", 0.5,
-        pattern=belly(WHITE) + line("M-14 -70 L-13 -57 M-2 -70 L-2 -55 M10 -70 L9 -57 M54 -38 L40 -36 M54 -24 L42 -24", darker(GREY), 5),
-        top=ears(GREY, 29), tail=cord("M-4 0 Q24 2 20 -22 Q18 -36 28 -42", GREY, 10), foot_color=WHITE,
+        "cup",
+        WHITE,
+        "dots",
+        "fang",
+        0.58,
+        pattern=box(-60, -20, 60, -6, 0, RED, width=THIN),
+        top=noodles(),
+        foot_color=RED,
     ),
-    Monster("orb", CORAL, "one", "fang", 0.52, top=ears(CORAL, 20).scaled(0.85), arm=bat_wing("#b04a7c").scaled(0.8)),
+    Monster(
+        "loaf",
+        GREY,
+        "dots",
+        "whiskers",
+        0.5,
+        pattern=belly(WHITE)
+        + line("M-14 -70 L-13 -57 M-2 -70 L-2 -55 M10 -70 L9 -57 M54 -38 L40 -36 M54 -24 L42 -24", darker(GREY), 5),
+        ears=ears(GREY, 29),
+        tail=cord("M-4 0 Q24 2 20 -22 Q18 -36 28 -42", GREY, 10),
+        foot_color=WHITE,
+    ),
+    Monster("orb", CORAL, "one", "fang", 0.52, ears=ears(CORAL, 20).scaled(0.85), arm=bat_wing("#b04a7c").scaled(0.8)),
 ]
 BOSSES = [
-    Monster("ball", "#f2645f", "glare", "tusks", 0.6, pattern=tiger_shorts(), top=goblin_horns(), arm=paw("#f2645f").scaled(1.15), held=club()),
-    Monster("carriage", STEEL, "glare", "grille", 0.6, pattern=train_front(), top=pantograph(), arm=cord("M0 0 Q12 2 12 14", GREY, 12) + disc(12, 19, 10, "#35b45f"), foot_color="#59648f"),
+    Monster(
+        "ball",
+        "#f2645f",
+        "glare",
+        "tusks",
+        0.6,
+        pattern=tiger_shorts(),
+        top=goblin_horns(),
+        arm=paw("#f2645f").scaled(1.15),
+        held=club(),
+    ),
+    Monster(
+        "carriage",
+        STEEL,
+        "glare",
+        "grille",
+        0.6,
+        pattern=train_front(),
+        top=pantograph(),
+        arm=cord("M0 0 Q12 2 12 14", GREY, 12) + disc(12, 19, 10, "#35b45f"),
+        foot_color="#59648f",
+    ),
 ]
 
 
 def eyeball(radius):
-    return oval(0, 0, radius, radius * 1.15, WHITE, paint="flat", width=THIN) + pupil(radius * 0.45).at(-radius * 0.25, 0)
+    return oval(0, 0, radius, radius * 1.15, WHITE, paint="flat", width=THIN) + pupil(radius * 0.45).at(
+        -radius * 0.25, 0
+    )
 
 
 def pupil(radius):
@@ -155,7 +223,12 @@ def pupil(radius):
 EYES = {
     "dots": ((-15, 15), pupil(6)),
     "stare": ((-14, 14), eyeball(10)),
-    "sleepy": ((-15, 15), patch(path("M-6 -3 L6 -3 Q6 9 0 9 Q-6 9 -6 -3 Z", INK)) + line("M-9 -3 L9 -3", INK, 3.5) + patch(disc(-2, 2, 1.8, WHITE))),
+    "sleepy": (
+        (-15, 15),
+        patch(path("M-6 -3 L6 -3 Q6 9 0 9 Q-6 9 -6 -3 Z", INK))
+        + line("M-9 -3 L9 -3", INK, 3.5)
+        + patch(disc(-2, 2, 1.8, WHITE)),
+    ),
     "one": ((0,), eyeball(15).at(0, -5)),
     "glare": ((-15, 15), eyeball(8.5)),
 }
@@ -209,16 +282,21 @@ def parts(monster):
     """For each slot its drawing and where it is joined to its parent."""
     body, color = BODIES[monster.body], monster.color
     width, height = body.width, body.height
-    shade = patch(path(f"M{width * 0.5} {-height} Q{width * 1.15} -4 {-width} -10 L{-width} 20 L80 20 L80 {-height} Z", INK), 0.14)
-    gloss = shine(f"M{-width * 0.68} {-height * 0.64} Q{-width * 0.56} {-height * 0.84} {-width * 0.24} {-height * 0.88}", 6)
-    foot = path("M9 0 L-13 0 Q-15 -13 -1 -14 Q10 -14 9 0 Z", monster.foot_color or darker(color, 0.18), width=4) if body.feet else Art()
+    shade = patch(
+        path(f"M{width * 0.5} {-height} Q{width * 1.15} -4 {-width} -10 L{-width} 20 L80 20 L80 {-height} Z", INK), 0.14
+    )
+    gloss = shine(
+        f"M{-width * 0.68} {-height * 0.64} Q{-width * 0.56} {-height * 0.84} {-width * 0.24} {-height * 0.88}", 6
+    )
+    trunk = symmetric(body.outline, color, width=5, inner=monster.pattern + shade + gloss)
+    foot = path(FOOT, monster.foot_color or darker(color, 0.18), width=4) if body.feet else Art()
     return {
         "shadow": (shadow(width * 1.3), (0, 0)),
         "tail": (monster.tail, (width - 4, -16)),
         "farFoot": (foot, (-width * 0.42, 0)),
         "nearFoot": (foot, (width * 0.42, 0)),
         "farArm": (monster.held + monster.arm.mirrored(), (6 - width, -height * 0.46)),
-        "body": (symmetric(body.outline, color, width=5, inner=monster.pattern + shade + gloss), (0, -body.lift)),
+        "body": (monster.ears.at(0, -height - 3) + trunk, (0, -body.lift)),
         "face": (faces(monster), (-width * 0.14, -height * monster.face_height)),
         "top": (monster.top, (0, -height)),
         "nearArm": (monster.arm, (width - 8, -height * 0.46)),
@@ -227,7 +305,9 @@ def parts(monster):
 
 def skin(monster, size):
     def enlarged(drawn):
-        return {look: art.scaled(size) for look, art in drawn.items()} if isinstance(drawn, dict) else drawn.scaled(size)
+        return (
+            {look: art.scaled(size) for look, art in drawn.items()} if isinstance(drawn, dict) else drawn.scaled(size)
+        )
 
     drawn = parts(monster)
     joints = {slot: (round(x * size, 1), round(-y * size, 1)) for slot, (_, (x, y)) in drawn.items()}
@@ -240,7 +320,7 @@ def rig(kinds, size):
     skins = {name: skin(monster, size) for name, monster in kinds.items()}
     skins["default"] = next(iter(skins.values()))
     bounds = ((-170 * size, -40 * size), (210 * size, 230 * size))
-    return Rig(bones, [(slot, slot) for slot in PARENTS], skins, monster_moves.animations(size), bounds)
+    return Rig(bones, [(slot, slot) for slot in PARENTS], skins, monster_moves.animations(size, PARENTS), bounds)
 
 
 def standing(monster):

@@ -36,7 +36,7 @@ def seconds(frame):
 
 def acted(keys, faces=(), hits=(), slots=None):
     """From keys (frame, pace, pose), where a pose gives some bones a Move, and faces (frame, look)."""
-    bones = sorted({bone for _, _, pose in keys for bone in pose})
+    bones = sorted({bone for _, _, pose in keys for bone, move in pose.items() if move != Move()})
     looks = {"face": [[seconds(frame), look] for frame, look in faces]} if faces else {}
     return {
         "length": seconds(keys[-1][0]),
@@ -49,9 +49,13 @@ def acted(keys, faces=(), hits=(), slots=None):
     }
 
 
-def cycled(frames, pose_at, rounds=1, faces=()):
-    """A loop from a function that gives the pose for an angle, which goes once around in so many frames."""
-    keys = [(frame, "even", pose_at(math.tau * (frame % frames) / frames)) for frame in range(frames * rounds + 1)]
+def cycled(frames, pose_at, rounds=1, faces=(), stride=1):
+    """A loop from a function that gives the pose for an angle, which goes once around in so many frames.
+
+    A key is set every `stride` frames; slow movements need few.
+    """
+    times = [start + frame for start in range(0, frames * rounds, frames) for frame in range(0, frames, stride)]
+    keys = [(frame, "even", pose_at(math.tau * (frame % frames) / frames)) for frame in times + [frames * rounds]]
     return acted(keys, faces)
 
 
@@ -76,7 +80,9 @@ class Rig(NamedTuple):
 
         def looks(skin, slot, drawn):
             by_look = drawn if isinstance(drawn, dict) else {"": drawn}
-            return {look: sprites.setdefault(art, f"{skin} {slot} {look}".strip()) for look, art in by_look.items() if art}
+            return {
+                look: sprites.setdefault(art, f"{skin} {slot} {look}".strip()) for look, art in by_look.items() if art
+            }
 
         skins = {
             key: {"slots": {slot: looks(key, slot, drawn) for slot, drawn in skin.slots.items()}, "joints": skin.joints}
