@@ -13,6 +13,8 @@ import tarfile
 from pathlib import Path
 
 CONTENT = Path(__file__).resolve().parent.parent
+FORMAT = 1  # Raised when a game that is already out could no longer read the manifest or the packs.
+NEVER_SERVED = {"builtin", "server"}
 
 
 def sort_files(patterns, roots):
@@ -52,8 +54,9 @@ def main(made, out):
         # A running game has the old file mapped into its memory: replace the file, never write into it.
         (out / "next").write_bytes(data)
         (out / "next").replace(out / f"{label}.tar")
-        manifest.append({"label": label, "size": len(data), "sha256": hashlib.sha256(data).hexdigest()})
-    (out / "manifest.json").write_text(json.dumps({"packs": manifest}, indent=2))
+        if label not in NEVER_SERVED:
+            manifest.append({"label": label, "size": len(data), "sha256": hashlib.sha256(data).hexdigest()})
+    (out / "manifest.json").write_text(json.dumps({"format": FORMAT, "packs": manifest}, indent=2))
 
 
 if __name__ == "__main__":

@@ -4,7 +4,25 @@ from atlas import Drawing
 from palette import BLUE, CORAL, GOLD, GRADES, GREEN, INK, TEAL, VIOLET, darker, lighter
 
 from . import motifs as m
-from .pen import WHITE, around, at, box, circle, cord, disc, fade, faint, icon, line, path, polar, polygon, shaded, shine, star
+from .pen import (
+    WHITE,
+    around,
+    at,
+    box,
+    circle,
+    cord,
+    disc,
+    fade,
+    faint,
+    icon,
+    line,
+    path,
+    polar,
+    polygon,
+    shaded,
+    shine,
+    star,
+)
 
 GOODS_SIZE = 96
 GLYPH_SIZE = 48
@@ -25,7 +43,8 @@ GOODS = {
     + at(24, -16, path(star(4, 17, 7), WHITE, 3)),
     "soul_stone": path(m.FLAME, shaded(TEAL)) + m.eyes(0, 16, 11, 8) + shine("M-23 6Q-23 0-20-4"),
     "link_coin": at(
-        0, 0,
+        0,
+        0,
         cord("M-8-13H-27A13 13 0 0 0-27 13H-8A13 13 0 0 0-8-13", GREEN, 8),
         cord("M8-13H27A13 13 0 0 1 27 13H8", lighter(GREEN), 8),
         cord("M-14 0H18", m.STEEL, 7),
@@ -46,7 +65,8 @@ GOODS = {
     "buff_coin": path(polygon(polar(44, 60 * i) for i in range(6)), shaded(m.ORANGE))
     + at(0, 0, path(m.BOLT, m.PAPER, 5), scale=0.62)
     + shine("M-30-4V-17L-18-24"),
-    "raid_coin": at(0, 0, m.sword(), turn=20, scale=0.85) + at(0, 4, m.ticket(CORAL, m.sparkle(0, 0, 19)), turn=36, scale=0.85),
+    "raid_coin": at(0, 0, m.sword(), turn=20, scale=0.85)
+    + at(0, 4, m.ticket(CORAL, m.sparkle(0, 0, 19)), turn=36, scale=0.85),
     "event_coin": cord("M0 12L-9 4L9-2L0-12", m.STEEL, 4, 3)
     + path("M-28 8L-44-6L-37-13L-20 8ZM28 8L44-6L37-13L20 8Z", lighter(GREEN))
     + box(-28, 8, 56, 35, 4, shaded(GREEN))
@@ -65,10 +85,13 @@ GOODS = {
     + around(6, box(-7, -39, 14, 13, 1, WHITE, 0))
     + disc(0, 0, 21, WHITE, 3)
     + path(star(2, 14, 10), m.RED, 0),
-    "roul_key": path("M-36-22H-14C-26-50 22-50 10-22H26V-4C52-14 52 30 26 20V40H-36V18C-12 28-12-12-36-2Z", shaded("#8fa4e8"))
+    "roul_key": path(
+        "M-36-22H-14C-26-50 22-50 10-22H26V-4C52-14 52 30 26 20V40H-36V18C-12 28-12-12-36-2Z", shaded("#8fa4e8")
+    )
     + disc(5, 11, 8, TEAL, 3),
     "dun_key": at(
-        0, 0,
+        0,
+        0,
         path("M-6-12H6V18H21V27H6V33H21V43H6V49H-6Z", shaded(GOLD)),
         at(0, -27, path(circle(22) + circle(8), shaded(GOLD))),
         turn=-135,
@@ -80,7 +103,8 @@ GOODS = {
     "skill": m.book(BLUE, at(0, 0, m.bolt(), scale=0.55)),
     "season_pass": m.ticket(GOLD, path("M-18 13L-21-11L-9-1L0-15L9-1L21-11L18 13Z", WHITE, 3)),
     "event_pass": at(
-        0, 0,
+        0,
+        0,
         path("M-26-26L-12-42H12L26-26V42L0 31L-26 42Z", shaded(VIOLET)),
         disc(0, -29, 5, INK, 0),
         at(0, 4, path(star(5, 20, 10), WHITE, 3)),
@@ -94,10 +118,17 @@ GOODS["honor2_coin"] = GOODS["honor_coin"]
 
 # Every one of the goods is "ico_post_" and its code; screens and tables know many by a second name too.
 SECOND_NAMES = {
-    "icon_coin": "gold", "gem": "dia", "ico_mission_dia": "dia",
-    "Group 1": "magic_stone", "Group 2": "moon_stone", "Group 4": "soul_stone",
-    "Goods_RouletteKey": "roul_key", "Goods_Key": "dun_key", "Goods_Mileage": "mileage",
-    "pass_ticket": "season_pass", "event_ticket": "event_pass",
+    "icon_coin": "gold",
+    "gem": "dia",
+    "ico_mission_dia": "dia",
+    "Group 1": "magic_stone",
+    "Group 2": "moon_stone",
+    "Group 4": "soul_stone",
+    "Goods_RouletteKey": "roul_key",
+    "Goods_Key": "dun_key",
+    "Goods_Mileage": "mileage",
+    "pass_ticket": "season_pass",
+    "event_ticket": "event_pass",
     **{f"ico_post_{kind}": f"{kind}_coin" for kind in ("link", "awaken", "buff", "raid", "event", "event2", "honor")},
 }
 

@@ -3,13 +3,33 @@
 from palette import BLUE, CORAL, DUSK, GOLD, GREEN, INK, QUIET, TEAL, TEXT, VIOLET, darker, lighter
 
 from . import motifs as m
-from .pen import WHITE, around, at, box, circle, cord, disc, glow, icon, line, mirrored, oval, path, polar, polygon, shaded, shine
+from .pen import (
+    WHITE,
+    around,
+    at,
+    box,
+    circle,
+    cord,
+    disc,
+    glow,
+    icon,
+    line,
+    mirrored,
+    oval,
+    path,
+    polar,
+    polygon,
+    shaded,
+    shine,
+)
 
 SIZE = 72
 ATTACK_SIZE = 132
 
 COG = polygon(
-    polar(radius, 45 * tooth + offset) for tooth in range(8) for radius, offset in ((32, -15), (43, -9), (43, 9), (32, 15))
+    polar(radius, 45 * tooth + offset)
+    for tooth in range(8)
+    for radius, offset in ((32, -15), (43, -9), (43, 9), (32, 15))
 )
 
 ICONS = {
@@ -42,7 +62,10 @@ ICONS = {
     "shop": box(-34, -10, 68, 50, 4, shaded(m.PAPER))
     + box(-24, 11, 24, 17, 2, BLUE, 3)
     + box(8, 11, 17, 29, 2, m.WOOD, 3)
-    + "".join(path(f"M{x * 0.8} -38h17.6L{x + 22}-10a11 11 0 0 1-22 0Z", WHITE if x % 44 else CORAL) for x in range(-44, 44, 22)),
+    + "".join(
+        path(f"M{x * 0.8} -38h17.6L{x + 22}-10a11 11 0 0 1-22 0Z", WHITE if x % 44 else CORAL)
+        for x in range(-44, 44, 22)
+    ),
     "quest": box(-33, -36, 66, 79, 8, shaded(m.WOOD))
     + box(-24, -27, 48, 61, 3, m.PAPER, 0)
     + box(-15, -44, 30, 17, 5, m.STEEL)

@@ -8,6 +8,8 @@ from palette import INK, darker, lighter
 
 WHITE = "#ffffff"
 OUTLINE = 4
+AURA = ((0, "ff"), (0.35, "a0"), (0.7, "30"), (1, "00"))  # the alpha from its middle to its rim
+FONT = 'font-family="Noto Sans CJK KR" font-weight="bold" text-anchor="middle"'
 ROUND = 'stroke-linejoin="round" stroke-linecap="round"'
 
 
@@ -34,8 +36,9 @@ def define_fills(svg):
         for top, bottom in sorted(set(re.findall(r"#fade-(\w+)-(\w+)", svg)))
     )
     auras = (
-        f'<radialGradient id="aura-{c}">{stops((0, c), (0.35, c + "a0"), (0.7, c + "30"), (1, c + "00"))}</radialGradient>'
-        for c in sorted(set(re.findall(r"#aura-(\w+)", svg)))
+        f'<radialGradient id="aura-{color}">{stops(*((offset, color + alpha) for offset, alpha in AURA))}'
+        "</radialGradient>"
+        for color in sorted(set(re.findall(r"#aura-(\w+)", svg)))
     )
     return "".join([*fades, *auras])
 
@@ -77,6 +80,10 @@ def shine(d, width=4):
     return line(d, WHITE + "b0", width)
 
 
+def lettering(x, y, text, size, color):
+    return f'<text x="{x}" y="{y}" {FONT} font-size="{size}" fill="{color}">{text}</text>'
+
+
 def glow(x, y, rx, ry, color, opacity=1):
     return faint(opacity, oval(x, y, rx, ry, aura(color), 0))
 
@@ -89,6 +96,11 @@ def at(x, y, *parts, turn=0, scale=1, flip=False):
     """Puts the origin of the parts at a point. `turn` is clockwise, in degrees."""
     transform = f"translate({x:g} {y:g}) rotate({turn:g}) scale({-scale if flip else scale:g} {scale:g})"
     return f'<g transform="{transform}">{"".join(parts)}</g>'
+
+
+def squashed(share, *parts):
+    """Lays the parts flat on the ground."""
+    return f'<g transform="scale(1 {share})">{"".join(parts)}</g>'
 
 
 def around(count, *parts, start=0):
@@ -117,8 +129,8 @@ def circle(radius):
 
 
 def twinkle(radius):
-    near = radius * 0.14
-    return f"M0 {-radius}Q{near} {-near} {radius} 0Q{near} {near} 0 {radius}Q{-near} {near} {-radius} 0Q{-near} {-near} 0 {-radius}Z"
+    bends = ((*polar(radius * 0.2, turn - 45), *polar(radius, turn)) for turn in (90, 180, 270, 360))
+    return f"M0 {-radius}" + "".join("Q{:.1f} {:.1f} {:.1f} {:.1f}".format(*bend) for bend in bends)
 
 
 def centered(width, height, *parts):

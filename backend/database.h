@@ -1,0 +1,72 @@
+#pragma once
+
+#include "backend/backend.h"
+
+#include <filesystem>
+#include <functional>
+#include <unordered_map>
+
+struct sqlite3;
+struct sqlite3_stmt;
+
+namespace backend {
+
+/// The text of a statement. Only a literal can become one, so no outside text is ever part of it.
+struct Sql {
+    consteval Sql(const char* text) : text(text) {}
+
+    const char* text;
+};
+
+/// Bytes that are no text.
+struct Blob {
+    std::string_view bytes;
+};
+
+struct DatabaseError : std::runtime_error {
+    using runtime_error::runtime_error;
+};
+
+/// A SQLite file that only its owner can read. What was committed survives a kill at any moment; a power cut may
+/// take the last commits, but leaves a sound file. Every failure throws a `DatabaseError`.
+class Database {
+public:
+    using Parameter = std::variant<int64_t, int, double, std::string_view, Blob>;
+    using Parameters = std::initializer_list<Parameter>;
+
+    /// `schema` runs at every opening.
+    Database(const std::filesystem::path& file, Sql schema);
+    Database(const Database&) = delete;
+    ~Database();
+
+    /// Gives the number of rows that were changed.
+    int Run(Sql sql, Parameters parameters = {});
+
+    /// `T` is a record whose members are named like the columns, or a number or text for the first column.
+    template <class T>
+    std::vector<T> Rows(Sql sql, Parameters parameters = {})
+    {
+        std::vector<T> rows;
+        Query(sql, parameters, [&] { return Value::Of(rows.emplace_back()); });
+        return rows;
+    }
+
+    template <class T>
+    std::optional<T> Row(Sql sql, Parameters parameters = {})
+    {
+        std::vector<T> rows = Rows<T>(sql, parameters);
+        return rows.empty() ? std::nullopt : std::optional(std::move(rows.front()));
+    }
+
+    /// All of `work` or, if it throws, nothing.
+    void Transact(const std::function<void()>& work);
+
+private:
+    void Query(Sql sql, Parameters parameters, const std::function<Value()>& newRow);
+    void Check(int result, const char* doing) const;
+
+    std::unique_ptr<sqlite3, int (*)(sqlite3*)> connection;
+    std::unordered_map<const char*, sqlite3_stmt*> prepared;
+};
+
+} // namespace backend

@@ -1,0 +1,157 @@
+#include "backend/front.h"
+
+#include "engine/net/address.h"
+#include "engine/net/line.h"
+
+#include <thread>
+
+namespace backend {
+namespace {
+
+using namespace engine::sockets;
+using Message = http::request<http::string_body>;
+
+constexpr std::chrono::seconds RequestTime(30);
+constexpr std::chrono::minutes ReplyTime(10);
+constexpr double PauseAfterFailedAcceptSeconds = 0.1;
+constexpr size_t ReadChunkBytes = 64 << 10;
+
+awaitable<void> Sleep(double seconds)
+{
+    asio::steady_timer timer(co_await asio::this_coro::executor);
+    timer.expires_after(std::chrono::microseconds(std::llround(seconds * 1e6)));
+    co_await timer.async_wait(use_awaitable);
+}
+
+std::string AddressOf(const tcp::endpoint& endpoint)
+{
+    const std::string host = endpoint.address().to_string();
+    return fmt::format("http://{}:{}", endpoint.address().is_v6() ? '[' + host + ']' : host, endpoint.port());
+}
+
+Request ToRequest(Message& message, const tcp::socket& socket)
+{
+    const auto asked = engine::Address::Parse("http://" + std::string(message[http::field::host]));
+    Request request{.method = std::string(message.method_string()),
+                    .target = std::string(message.target()),
+                    .origin = asked ? "http://" + asked->authority : AddressOf(socket.local_endpoint()),
+                    .body = std::move(message.body())};
+    for (const auto& header : message)
+        request.headers.emplace_back(header.name_string(), header.value());
+    return request;
+}
+
+awaitable<void> Reply(beast::tcp_stream& stream, Response response, bool keepAlive)
+{
+    http::response<http::string_body> message;
+    message.result(response.status);
+    message.set(http::field::content_type, response.contentType);
+    message.keep_alive(keepAlive);
+    message.body() = std::move(response.body);
+    message.prepare_payload();
+    stream.expires_after(ReplyTime);
+    co_await http::async_write(stream, message, use_awaitable);
+}
+
+} // namespace
+
+struct Front::Server {
+    Server(Services& services, const tcp::endpoint& endpoint) : services(services), acceptor(loop, endpoint) {}
+
+    ~Server()
+    {
+        loop.stop();
+        thread.join();
+    }
+
+    awaitable<void> Accept()
+    {
+        while (true) {
+            beast::error_code error;
+            tcp::socket socket = co_await acceptor.async_accept(asio::redirect_error(use_awaitable, error));
+            if (error)
+                co_await Sleep(PauseAfterFailedAcceptSeconds);
+            else
+                asio::co_spawn(loop, Serve(std::move(socket)), asio::detached);
+        }
+    }
+
+    /// A client that breaks off, dawdles or speaks no HTTP loses its connection, and that is all.
+    awaitable<void> Serve(tcp::socket socket)
+    {
+        socket.set_option(tcp::no_delay(true));
+        beast::tcp_stream stream(std::move(socket));
+        beast::flat_buffer buffer;
+        buffer.reserve(ReadChunkBytes);
+        for (bool keepAlive = true; keepAlive;) {
+            http::request_parser<http::string_body> parser;
+            parser.body_limit(MostRequestBytes);
+            stream.expires_after(RequestTime);
+            // The header by itself: read in one go with its body, this version of Beast overlooks the limit.
+            co_await http::async_read_header(stream, buffer, parser, use_awaitable);
+            co_await http::async_read(stream, buffer, parser, use_awaitable);
+
+            Message& message = parser.get();
+            const Request request = ToRequest(message, stream.socket());
+            if (websocket::is_upgrade(message))
+                co_return co_await ServeSocket(stream.release_socket(), message, request);
+
+            Outcome outcome = services.Handle(request);
+            if (!outcome.response)
+                co_return;
+            if (outcome.delaySeconds > 0)
+                co_await Sleep(outcome.delaySeconds);
+            keepAlive = message.keep_alive();
+            co_await Reply(stream, std::move(*outcome.response), keepAlive);
+        }
+    }
+
+    awaitable<void> ServeSocket(tcp::socket socket, const Message& upgrade, const Request& request)
+    {
+        const auto line = std::make_shared<Line>(std::move(socket));
+        const std::unique_ptr<SocketSession> session = services.OpenSocket(request, PeerOf(line));
+        if (!session)
+            co_return;
+        const auto stream = MakeWebSocket<tcp::socket&>(line->socket);
+        co_await stream->async_accept(upgrade, use_awaitable);
+        co_await Converse(line, stream, [&](const std::string& message) { session->Receive(message); });
+    }
+
+    Peer PeerOf(std::weak_ptr<Line> line)
+    {
+        const auto post = [this, line](std::function<void(Line&)> work) {
+            if (!line.expired())
+                PostTo(loop, line, std::move(work));
+        };
+        return {[post](std::string message) { post([message](Line& open) { open.Queue(message); }); },
+                [post] { post(&Line::Finish); }};
+    }
+
+    Services& services;
+    asio::io_context loop{1};
+    tcp::acceptor acceptor;
+    const std::string address = AddressOf(acceptor.local_endpoint());
+    std::thread thread{[this] {
+        asio::co_spawn(loop, Accept(), asio::detached);
+        loop.run();
+    }};
+};
+
+Front::Front(Services& services, uint16_t port, const std::string& interface)
+{
+    try {
+        server = std::make_unique<Server>(services, tcp::endpoint(asio::ip::make_address(interface), port));
+    } catch (const beast::system_error& error) {
+        throw std::runtime_error(
+            fmt::format("cannot listen on {}, port {}: {}", interface, port, error.code().message()));
+    }
+}
+
+Front::~Front() = default;
+
+const std::string& Front::Address() const
+{
+    return server->address;
+}
+
+} // namespace backend

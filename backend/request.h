@@ -1,0 +1,43 @@
+#pragma once
+
+#include "backend/backend.h"
+#include "engine/net/network.h"
+
+namespace backend {
+
+constexpr size_t MostRequestBytes = 4 << 20;
+
+/// A request as the handlers see it, whichever way it came.
+struct Request {
+    std::string method;
+    std::string target; ///< The path and its query.
+    std::string origin; ///< How the client reached us, as in "http://127.0.0.1:7070": our links begin with it.
+    Pairs headers;
+    std::string body;
+
+    std::string_view Path() const { return std::string_view(target).substr(0, target.find('?')); }
+    /// Names match in any letter case. Empty if there is none.
+    std::string_view Header(std::string_view name) const;
+};
+
+struct Response {
+    int status = 200;
+    std::string contentType;
+    std::string body;
+
+    static Response Plain(int status, std::string text) { return {status, "text/plain", std::move(text)}; }
+};
+
+/// The client's end of a WebSocket, as a service sees it. Both calls are harmless once the client has gone.
+struct Peer {
+    std::function<void(std::string message)> send;
+    std::function<void()> close; ///< After what was sent.
+};
+
+/// A service's side of one WebSocket. It is destroyed when the connection ends.
+struct SocketSession {
+    virtual ~SocketSession() = default;
+    virtual void Receive(std::string_view message) = 0;
+};
+
+} // namespace backend

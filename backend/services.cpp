@@ -1,0 +1,146 @@
+#include "backend/services.h"
+
+#include <charconv>
+
+namespace backend {
+
+using namespace std::chrono;
+
+/// Makes a session take its turns with everything else, its end too.
+class Services::GuardedSession : public SocketSession {
+public:
+    GuardedSession(Services& services, std::unique_ptr<SocketSession> session)
+        : services(services), session(std::move(session))
+    {}
+
+    ~GuardedSession() override
+    {
+        const std::scoped_lock lock(services.mutex);
+        session.reset();
+    }
+
+    void Receive(std::string_view message) override
+    {
+        const std::scoped_lock lock(services.mutex);
+        LogFailureOf([&] { session->Receive(message); }, [] { return "a message to the local services"; });
+    }
+
+private:
+    Services& services;
+    std::unique_ptr<SocketSession> session;
+};
+
+Services::Services(ServiceOptions given)
+    : options(std::move(given)), clockShift(minutes(options.utcOffsetMinutes)), files(options.packs)
+{
+    if (!options.clock)
+        options.clock = [] { return floor<milliseconds>(system_clock::now()); };
+}
+
+Services::~Services() = default;
+
+Outcome Services::Handle(const Request& request)
+{
+    const std::scoped_lock lock(mutex);
+    if (watcher)
+        watcher(request);
+    const std::optional<Fault> fault = TakeFault(request.Path());
+    if (!fault)
+        return {Answer(request)};
+    switch (fault->kind) {
+    case Fault::Delay: return {Answer(request), fault->seconds};
+    case Fault::Fail: return {.hasArrived = false};
+    case Fault::LoseReply: Answer(request); return {};
+    case Fault::Refuse: return {Refuse(*fault)};
+    }
+}
+
+Response Services::Answer(const Request& request)
+{
+    if (request.body.size() > MostRequestBytes)
+        return Response::Plain(413, "too large");
+    try {
+        if (request.method == "GET")
+            return files.Get(request.Path(), switches);
+        return Response::Plain(404, "not found");
+    } catch (const std::exception& error) {
+        LogError("the local services: {}", error.what());
+        return Response::Plain(500, "internal error");
+    }
+}
+
+Response Services::Refuse(const Fault& fault)
+{
+    int status = 0;
+    std::from_chars(fault.code.data(), fault.code.data() + fault.code.size(), status);
+    return Response::Plain(status >= 400 && status < 600 ? status : 500, fault.message);
+}
+
+std::unique_ptr<SocketSession> Services::OpenSocket(const Request& request, Peer peer)
+{
+    const std::scoped_lock lock(mutex);
+    const auto route = socketRoutes.find(request.Path());
+    const std::optional<Fault> fault = TakeFault(request.Path());
+    if (route == socketRoutes.end() || (fault && fault->kind != Fault::Delay))
+        return nullptr;
+    std::unique_ptr<SocketSession> session;
+    LogFailureOf([&] { session = route->second(request, std::move(peer)); }, [&] { return route->first; });
+    return session ? std::make_unique<GuardedSession>(*this, std::move(session)) : nullptr;
+}
+
+void Services::RouteSockets(std::string path, SocketOpener opener)
+{
+    const std::scoped_lock lock(mutex);
+    socketRoutes[std::move(path)] = std::move(opener);
+}
+
+ServerTime Services::Now() const
+{
+    const std::scoped_lock lock(mutex);
+    return ServerTime(floor<seconds>(options.clock()).time_since_epoch() + clockShift);
+}
+
+void Services::SetTime(ServerTime time)
+{
+    const std::scoped_lock lock(mutex);
+    clockShift += time - Now();
+}
+
+void Services::Change(const std::function<void(Switches&)>& change)
+{
+    const std::scoped_lock lock(mutex);
+    change(switches);
+}
+
+void Services::Inject(Fault fault)
+{
+    const std::scoped_lock lock(mutex);
+    faults.push_back(std::move(fault));
+}
+
+void Services::ClearFaults()
+{
+    const std::scoped_lock lock(mutex);
+    faults.clear();
+}
+
+void Services::Watch(std::function<void(const Request&)> newWatcher)
+{
+    const std::scoped_lock lock(mutex);
+    watcher = std::move(newWatcher);
+}
+
+std::optional<Fault> Services::TakeFault(std::string_view path)
+{
+    std::erase_if(faults, [](const Fault& fault) { return fault.times == 0; });
+    for (Fault& fault : faults) {
+        if (path.find(fault.path) != path.npos) {
+            if (fault.times != Fault::Always)
+                --fault.times;
+            return fault;
+        }
+    }
+    return std::nullopt;
+}
+
+} // namespace backend

@@ -1,0 +1,68 @@
+#pragma once
+
+#include "backend/file_host.h"
+#include "backend/server_time.h"
+#include "engine/app/platform.h"
+
+#include <mutex>
+
+namespace backend {
+
+struct ServiceOptions {
+    std::filesystem::path dataFolder; ///< Where the database lives.
+    std::filesystem::path packs = PacksBesideProgram();
+    std::function<UtcTime()> clock; ///< The system's, if none.
+    int utcOffsetMinutes = 0;
+};
+
+/// What becomes of a request.
+struct Outcome {
+    std::optional<Response> response; ///< Without one the connection is dropped.
+    double delaySeconds = 0;
+    bool hasArrived = true;
+};
+
+/// All local services behind one door, without any socket: `Front` and `DirectNetwork` bring the requests.
+/// Any thread may call; one thing happens at a time. Nothing is opened or read before a request needs it.
+class Services {
+public:
+    /// Gives none to turn the client away.
+    using SocketOpener = std::function<std::unique_ptr<SocketSession>(const Request& request, Peer peer)>;
+
+    explicit Services(ServiceOptions options);
+    ~Services();
+
+    Outcome Handle(const Request& request);
+    /// None if no service takes the connection.
+    std::unique_ptr<SocketSession> OpenSocket(const Request& request, Peer peer);
+    void RouteSockets(std::string path, SocketOpener opener);
+
+    ServerTime Now() const;
+    /// The clock runs on from there.
+    void SetTime(ServerTime time);
+
+    void Change(const std::function<void(Switches&)>& change);
+    /// Of several faults that match a request, the oldest strikes.
+    void Inject(Fault fault);
+    void ClearFaults();
+    /// Shows `watcher` every request, before any fault strikes.
+    void Watch(std::function<void(const Request&)> watcher);
+
+private:
+    class GuardedSession;
+
+    std::optional<Fault> TakeFault(std::string_view path);
+    Response Answer(const Request& request);
+    Response Refuse(const Fault& fault);
+
+    mutable std::recursive_mutex mutex;
+    ServiceOptions options;
+    std::chrono::seconds clockShift;
+    Switches switches;
+    std::vector<Fault> faults;
+    std::function<void(const Request&)> watcher;
+    std::map<std::string, SocketOpener, std::less<>> socketRoutes;
+    FileHost files;
+};
+
+} // namespace backend

@@ -1,0 +1,177 @@
+#include "engine/asset/downloads.h"
+
+#include "engine/asset/assets.h"
+#include "engine/asset/digest.h"
+#include "engine/net/http.h"
+#include "engine/record/json.h"
+#include "engine/store/files.h"
+
+namespace engine {
+namespace {
+
+namespace fs = std::filesystem;
+
+constexpr const char* IndexFile = "kept.json";
+constexpr double PatienceSeconds = 15;
+constexpr int Retries = 2;
+constexpr double RetrySpacingSeconds = 1;
+constexpr size_t MostManifestBytes = 1 << 20;
+
+/// Throws a `DataError` if the file does not come.
+Task<std::string> FetchFile(std::string name, size_t mostBytes, std::function<void(size_t)> onProgress = {})
+{
+    const std::string address = World::Current().platform.serviceAddress + "/packs/" + name;
+    HttpReply reply =
+        co_await Fetch({.address = address, .mostReplyBytes = mostBytes}, {.timeoutSeconds = PatienceSeconds,
+                                                                           .progressIsPatience = true,
+                                                                           .retries = Retries,
+                                                                           .retrySpacingSeconds = RetrySpacingSeconds,
+                                                                           .onProgress = std::move(onProgress)});
+    if (!reply.IsOk())
+        throw DataError("{}: {}", address, reply.failure ? reply.reason : fmt::format("status {}", reply.status));
+    co_return std::move(reply.body);
+}
+
+int64_t TimeOfChange(const fs::path& file)
+{
+    std::error_code missing;
+    return fs::last_write_time(file, missing).time_since_epoch().count();
+}
+
+void RemoveIfThere(const fs::path& file)
+{
+    std::error_code missing;
+    fs::remove(file, missing);
+}
+
+} // namespace
+
+Downloads::Downloads() : folder(World::Current().platform.dataFolder / "packs")
+{
+    try {
+        if (const auto index = ReadFile(folder / IndexFile))
+            kept = FromJson<decltype(kept)>(*index, (folder / IndexFile).string(), UnknownKeys::Skip);
+    } catch (const DataError& error) {
+        LogWarning("{}", error.what());
+    }
+    std::erase_if(kept, [](const auto& entry) { return !entry.second.IsWellFormed(); });
+}
+
+Task<int64_t> Downloads::PendingBytes(Labels labels)
+{
+    co_await AskForManifest();
+    int64_t bytes = 0;
+    for (const std::string& label : labels)
+        if (const PackInfo* pack = Pending(label))
+            bytes += pack->size;
+    co_return bytes;
+}
+
+Task<PackState> Downloads::Mount(Labels labels, std::function<void(DownloadProgress)> onProgress)
+{
+    DownloadProgress progress{.totalBytes = co_await PendingBytes(labels)};
+    const auto report = [&](size_t bytesOfThisPack) {
+        if (onProgress)
+            onProgress({progress.doneBytes + static_cast<int64_t>(bytesOfThisPack), progress.totalBytes});
+    };
+
+    PackState worst = PackState::Current;
+    for (const std::string& label : labels) {
+        if (const PackInfo* pending = Pending(label)) {
+            const PackInfo pack = *pending;
+            co_await Download(pack, report);
+            progress.doneBytes += pack.size;
+            report(0);
+        }
+        worst = std::min(worst, MountKept(label));
+    }
+    co_return worst;
+}
+
+Task<> Downloads::AskForManifest()
+{
+    if (offered)
+        co_return;
+    try {
+        offered = Manifest::Read(co_await FetchFile("manifest.json", MostManifestBytes), "manifest.json");
+    } catch (const DataError& error) {
+        LogWarning("{}", error.what());
+    }
+}
+
+Task<> Downloads::Download(PackInfo pack, std::function<void(size_t)> onProgress)
+{
+    try {
+        Keep(pack, co_await FetchFile(pack.label + ".tar", pack.size, std::move(onProgress)));
+    } catch (const DataError& error) {
+        LogWarning("{}", error.what());
+    }
+}
+
+const PackInfo* Downloads::Pending(const std::string& label)
+{
+    const PackInfo* pack = offered ? offered->Find(label) : nullptr;
+    const Kept* have = Intact(label);
+    return pack && have && have->sha256 == pack->sha256 ? nullptr : pack;
+}
+
+/// A file that has not been touched since its last check is not read again: that is what makes a second start quick.
+const Downloads::Kept* Downloads::Intact(const std::string& label)
+{
+    const auto found = kept.find(label);
+    if (found == kept.end())
+        return nullptr;
+    Kept& pack = found->second;
+    const int64_t changed = TimeOfChange(FileOf(pack));
+    if (changed != pack.checkedAt && Sha256Hex(ReadFile(FileOf(pack)).value_or("")) != pack.sha256) {
+        LogWarning("{}: damaged or gone", FileOf(pack).string());
+        RemoveIfThere(FileOf(pack));
+        kept.erase(found);
+        return nullptr;
+    }
+    pack.checkedAt = changed;
+    return &pack;
+}
+
+/// The new file stands beside the old one until the index names it. Hashing and writing hold up one frame of the
+/// download screen; for packs of hundreds of megabytes they should move to a thread.
+void Downloads::Keep(const PackInfo& pack, std::string_view bytes)
+{
+    if (Sha256Hex(bytes) != pack.sha256)
+        throw DataError("pack {}: its hash is not the one that was announced", pack.label);
+
+    std::optional<fs::path> leftOver = FileOf(pack);
+    const ScopeGuard tidy([&] { leftOver ? RemoveIfThere(*leftOver) : void(); });
+    if (!WriteFileAtomically(FileOf(pack), bytes))
+        throw DataError("pack {}: it cannot be kept", pack.label);
+    const Pack readable(FileOf(pack));
+
+    const Kept old = std::exchange(kept[pack.label], {pack, TimeOfChange(FileOf(pack))});
+    const bool isIndexed = WriteFileAtomically(folder / IndexFile, ToJson(kept, 2));
+    const bool replacesOld = isIndexed && old.IsWellFormed() && old.sha256 != pack.sha256;
+    leftOver = replacesOld ? std::optional(FileOf(old)) : std::nullopt;
+}
+
+PackState Downloads::MountKept(const std::string& label)
+{
+    const Kept* pack = Intact(label);
+    if (!pack)
+        return PackState::Missing;
+    try {
+        if (mountedHashes[label] != pack->sha256)
+            Service<Assets>().Mount(FileOf(*pack));
+        mountedHashes[label] = pack->sha256;
+    } catch (const DataError& error) {
+        LogWarning("{}", error.what());
+        kept.erase(label);
+        return PackState::Missing;
+    }
+    return offered && offered->Find(label) && !Pending(label) ? PackState::Current : PackState::LastGood;
+}
+
+fs::path Downloads::FileOf(const PackInfo& pack) const
+{
+    return folder / fmt::format("{}.{}.tar", pack.label, pack.sha256);
+}
+
+} // namespace engine

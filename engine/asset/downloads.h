@@ -1,0 +1,58 @@
+#pragma once
+
+#include "engine/asset/manifest.h"
+#include "engine/routine/task.h"
+
+#include <filesystem>
+#include <functional>
+
+namespace engine {
+
+/// From worst to best.
+enum class PackState {
+    Missing,
+    LastGood, ///< The server's could not be had; the one from before is mounted.
+    Current,
+};
+
+struct DownloadProgress {
+    int64_t doneBytes = 0;
+    int64_t totalBytes = 0;
+
+    float Share() const { return totalBytes > 0 ? static_cast<float>(doneBytes) / totalBytes : 1; }
+};
+
+/// The service that fetches packs by their labels, keeps them in the data folder and mounts them.
+class Downloads {
+public:
+    using Labels = std::vector<std::string>;
+
+    Downloads();
+
+    /// How much `Mount` would download.
+    Task<int64_t> PendingBytes(Labels labels);
+    /// Downloads what is new, mounts the best there is of each label, and gives the worst of their states.
+    Task<PackState> Mount(Labels labels, std::function<void(DownloadProgress)> onProgress = {});
+
+private:
+    struct Kept : PackInfo {
+        int64_t checkedAt = 0; ///< The file's time of change when its hash was last found right.
+        FIELDS(Base<PackInfo>(this), checkedAt)
+    };
+
+    Task<> AskForManifest();
+    Task<> Download(PackInfo pack, std::function<void(size_t)> onProgress);
+    /// The server's pack, unless that is the one that is kept.
+    const PackInfo* Pending(const std::string& label);
+    const Kept* Intact(const std::string& label);
+    void Keep(const PackInfo& pack, std::string_view bytes);
+    PackState MountKept(const std::string& label);
+    std::filesystem::path FileOf(const PackInfo& pack) const;
+
+    std::filesystem::path folder;
+    std::optional<Manifest> offered;
+    std::map<std::string, Kept> kept;
+    std::map<std::string, std::string> mountedHashes;
+};
+
+} // namespace engine

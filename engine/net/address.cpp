@@ -1,0 +1,121 @@
+#include "engine/net/address.h"
+
+#include <algorithm>
+#include <array>
+#include <charconv>
+
+namespace engine {
+namespace {
+
+struct Scheme {
+    std::string_view prefix;
+    bool isSecure;
+    uint16_t port;
+};
+
+constexpr std::array<Scheme, 4> Schemes{
+    {{"http://", false, 80}, {"https://", true, 443}, {"ws://", false, 80}, {"wss://", true, 443}}};
+
+bool IsUnreserved(char c)
+{
+    return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '-' || c == '.' ||
+           c == '_';
+}
+
+template <class T>
+bool ReadWhole(std::string_view digits, T& into, int base)
+{
+    const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), into, base);
+    return error == std::errc() && end == digits.data() + digits.size();
+}
+
+void AppendEscaped(std::string& out, std::string_view text)
+{
+    constexpr std::string_view Digits = "0123456789ABCDEF";
+    while (true) {
+        const size_t plain = std::ranges::find_if_not(text, [](char c) { return IsUnreserved(c); }) - text.begin();
+        out += text.substr(0, plain);
+        if (plain == text.size())
+            return;
+        const unsigned char byte = text[plain];
+        if (byte == ' ')
+            out += '+';
+        else
+            out += {'%', Digits[byte >> 4], Digits[byte & 15]};
+        text.remove_prefix(plain + 1);
+    }
+}
+
+std::string Unescaped(std::string_view text)
+{
+    std::string out;
+    out.reserve(text.size());
+    while (true) {
+        const size_t plain = std::ranges::find_if(text, [](char c) { return c == '%' || c == '+'; }) - text.begin();
+        out += text.substr(0, plain);
+        if (plain == text.size())
+            return out;
+        text.remove_prefix(plain);
+        uint8_t byte = 0;
+        const bool isEscape = text[0] == '%' && text.size() >= 3 && ReadWhole(text.substr(1, 2), byte, 16);
+        out += isEscape ? static_cast<char>(byte) : text[0] == '+' ? ' ' : '%';
+        text.remove_prefix(isEscape ? 3 : 1);
+    }
+}
+
+} // namespace
+
+std::optional<Address> Address::Parse(std::string_view text)
+{
+    const auto scheme = std::ranges::find_if(Schemes, [&](const Scheme& s) { return text.starts_with(s.prefix); });
+    if (scheme == Schemes.end() || std::ranges::any_of(text, [](unsigned char c) { return c <= ' ' || c == 0x7f; }))
+        return std::nullopt;
+    text = text.substr(0, text.find('#')).substr(scheme->prefix.size());
+
+    const std::string_view authority = text.substr(0, text.find_first_of("/?"));
+    Address address{.isSecure = scheme->isSecure, .authority = std::string(authority), .port = scheme->port};
+    address.target = text.substr(authority.size());
+    if (!address.target.starts_with('/'))
+        address.target.insert(0, "/");
+
+    std::string_view host = authority;
+    if (const size_t colon = host.rfind(':'); colon != host.npos && !host.ends_with(']')) {
+        if (!ReadWhole(host.substr(colon + 1), address.port, 10))
+            return std::nullopt;
+        host = host.substr(0, colon);
+    }
+    const bool isBracketed = host.starts_with('[') && host.ends_with(']');
+    address.host = isBracketed ? host.substr(1, host.size() - 2) : host;
+    const auto isAllowed = [&](char c) { return IsUnreserved(c) || (isBracketed && c == ':'); };
+    if (address.host.empty() || !std::ranges::all_of(address.host, isAllowed))
+        return std::nullopt;
+    return address;
+}
+
+std::string EncodeForm(const Pairs& form)
+{
+    std::string text;
+    for (const auto& [key, value] : form) {
+        if (!text.empty())
+            text += '&';
+        AppendEscaped(text, key);
+        text += '=';
+        AppendEscaped(text, value);
+    }
+    return text;
+}
+
+Pairs DecodeForm(std::string_view text)
+{
+    Pairs form;
+    while (!text.empty()) {
+        const std::string_view pair = text.substr(0, text.find('&'));
+        const std::string_view key = pair.substr(0, pair.find('='));
+        if (!pair.empty())
+            form.emplace_back(Unescaped(key), Unescaped(pair.substr(std::min(key.size() + 1, pair.size()))));
+        text.remove_prefix(std::min(pair.size() + 1, text.size()));
+    }
+    return form;
+}
+
+} // namespace engine

@@ -1,0 +1,119 @@
+#include "engine/asset/digest.h"
+#include "engine/asset/downloads.h"
+#include "engine/record/json.h"
+#include "engine/store/files.h"
+#include "tests/support/await.h"
+#include "tests/support/test_services.h"
+
+using namespace engine;
+
+namespace {
+
+/// A pack whose one file, "note.txt", holds `text`.
+std::string Tar(const std::string& text)
+{
+    std::string tar(2048, '\0');
+    tar.replace(0, 8, "note.txt").replace(124, 11, fmt::format("{:011o}", text.size()));
+    return tar.replace(512, text.size(), text);
+}
+
+struct DownloadsTest : testing::Test {
+    struct Start {
+        int64_t pendingBytes;
+        PackState state;
+        std::string note;
+        float share = -1;
+    };
+
+    void Write(const std::filesystem::path& file, std::string_view bytes)
+    {
+        ASSERT_TRUE(WriteFileAtomically(file, bytes));
+    }
+
+    void Offer(const std::string& tar, int format = 1, std::string label = "ui")
+    {
+        Write(offered.path / "ui.tar", tar);
+        Write(offered.path / "manifest.json",
+              ToJson(Manifest{format, {{label, static_cast<int64_t>(tar.size()), Sha256Hex(tar)}}}));
+    }
+
+    Start StartGame()
+    {
+        World world({.dataFolder = data.path, .shippedPacks = PacksBesideProgram()});
+        server.Connect(world);
+        Downloads& downloads = world.Get<Downloads>();
+        Start start{Await(world, downloads.PendingBytes({"ui"}))};
+        start.state = Await(world, downloads.Mount({"ui"}, [&](auto progress) { start.share = progress.Share(); }));
+        start.note = world.Get<Assets>().Bytes("note.txt").value_or("none");
+        return start;
+    }
+
+    std::vector<std::filesystem::path> KeptPacks() const
+    {
+        std::vector<std::filesystem::path> files;
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(data.path))
+            if (entry.path().extension() == ".tar")
+                files.push_back(entry.path());
+        return files;
+    }
+
+    TemporaryFolder offered;
+    TemporaryFolder data;
+    TestServices server{offered.path};
+};
+
+TEST_F(DownloadsTest, APackIsDownloadedOnceAndAgainWhenItChanges)
+{
+    Offer(Tar("one"));
+    const Start first = StartGame();
+    EXPECT_EQ(std::tie(first.pendingBytes, first.state, first.note, first.share),
+              std::tuple(2048, PackState::Current, "one", 1));
+
+    const Start second = StartGame();
+    EXPECT_EQ(std::tie(second.pendingBytes, second.state, second.note), std::tuple(0, PackState::Current, "one"));
+    EXPECT_EQ(server.CountRequests("ui.tar"), 1);
+
+    Offer(Tar("two"));
+    EXPECT_EQ(StartGame().note, "two");
+    EXPECT_EQ(KeptPacks().size(), 1u);
+}
+
+TEST_F(DownloadsTest, WhateverIsWrongWithTheNewOneTheLastGoodPackStays)
+{
+    const std::map<std::string, std::function<void()>> mishaps{
+        {"wrong hash", [&] { Write(offered.path / "ui.tar", Tar("bad")); }},
+        {"cut-off pack", [&] { Write(offered.path / "ui.tar", Tar("new").substr(0, 600)); }},
+        {"endless pack", [&] { Write(offered.path / "ui.tar", Tar("new") + "more"); }},
+        {"no tar file", [&] { Offer(std::string(2048, 'z')); }},
+        {"cut-off manifest", [&] { Write(offered.path / "manifest.json", R"({"format": 1, "packs": [{"la)"); }},
+        {"newer format", [&] { Offer(Tar("new"), 2); }},
+        {"label that is a path", [&] { Offer(Tar("new"), 1, "../ui"); }},
+        {"no server", [&] { server.services.Inject({backend::Fault::Fail, "", backend::Fault::Always}); }},
+    };
+    Offer(Tar("good"));
+    StartGame();
+    for (const auto& [name, strike] : mishaps) {
+        Offer(Tar("new"));
+        strike();
+        const Start start = StartGame();
+        EXPECT_EQ(std::tie(start.state, start.note), std::tuple(PackState::LastGood, "good")) << name;
+        EXPECT_EQ(KeptPacks().size(), 1u) << name;
+        server.services.ClearFaults();
+    }
+}
+
+TEST_F(DownloadsTest, APackThatWasDamagedOnDiskIsNeverUsed)
+{
+    Offer(Tar("good"));
+    StartGame();
+    const std::filesystem::path file = KeptPacks().at(0);
+    Write(file, Tar("evil"));
+    last_write_time(file, last_write_time(file) + std::chrono::seconds(1));
+
+    server.services.Inject({backend::Fault::Refuse, "ui.tar"});
+    const Start refused = StartGame();
+    EXPECT_EQ(std::tie(refused.state, refused.note), std::tuple(PackState::Missing, "none"));
+    EXPECT_EQ(StartGame().note, "good");
+}
+
+} // namespace
