@@ -164,7 +164,7 @@ void Painter::DrawPanel(const PanelStyle& style, const Box& box, Color tint, Fil
         return;
     const float scale = std::min(toPixels.xAxis.Length(), toPixels.yAxis.Length()) * reduction;
     const PanelStyle look = InPixels(style, scale, width, height);
-    const float lineWidth = std::round(HighlightWidth * scale);
+    const float lineWidth = std::max(std::round(HighlightWidth * scale), 1.0f);
     const int cap = CapWidth(look, lineWidth);
 
     const std::optional<Box> shown = fill.amount < 1 ? StraightPart(fill) : UnitSquare;
