@@ -1,5 +1,5 @@
-"""AtlasEffect: what particles are made of. Small things are white, to be tinted; large ones bring their colours and
-their motion with them, as a row of pictures, because tinting and turning them would be dear."""
+"""What particles are made of. Pieces are small and mostly white, to be tinted, turned and scaled. Reels are rows of
+large pictures that bring their colours and their motion with them, because tinting and turning those would be dear."""
 
 import math
 import random
@@ -122,7 +122,7 @@ def puff():
     return centered(84, 84, *shadow, *light)
 
 
-def drawings():
+def reels():
     phases = [frame / FRAMES for frame in range(FRAMES)]
     rows = {
         "slash": swing(150, 130, 30, -165, lighter(BLUE, 0.1)),
@@ -132,8 +132,11 @@ def drawings():
         "portal": map(portal, phases),
         "coin": map(spinning_coin, phases),
     }
+    return {f"{name}{number}": picture for name, row in rows.items() for number, picture in enumerate(row, 1)}
+
+
+def pieces():
     return {
-        **{f"{name}{number}": picture for name, row in rows.items() for number, picture in enumerate(row, 1)},
         "glow": centered(160, 160, glow(0, 0, 80, 80, WHITE)),
         "ring": centered(160, 160, line(circle(70), WHITE + "40", 16), line(circle(74), WHITE, 7)),
         "spark": centered(64, 14, path("M-32 0L18-6Q32-5 32 0Q32 5 18 6Z", WHITE, 0)),
