@@ -5,6 +5,7 @@
 #include "game/core/scene_type.h"
 #include "game/core/singletons.h"
 #include "game/data/player_data.h"
+#include "game/data/stats/attribute.h"
 #include "game/data/wire/replies.h"
 
 #include <set>
@@ -65,6 +66,12 @@ public:
 
     /// A monster has entered the book, which is worth a save of the book and the quests at once.
     Event<> bookRegistered;
+
+    GameData::Attribute attr;
+
+    static GameData::Attribute& Attr() { return Instance()->attr; }
+    /// Every scene calls this once the player's records are there.
+    void InitializeAttr() { attr.Refresh(); }
 
     /// Reads a reply and takes over its locks. Throws a `DataError`, and then has changed nothing.
     template <class Reply>

@@ -3,6 +3,7 @@
 #include "game/core/event_bus.h"
 #include "game/core/plain_text.h"
 #include "game/core/rand_util.h"
+#include "game/core/system_util.h"
 #include "tests/support/logged_errors.h"
 #include "tests/support/test_world.h"
 
@@ -120,6 +121,19 @@ TEST(GameRandom, PlacingMonstersDoesNotShiftTheRolls)
     World world({.seed = 7});
     MapRandomPosition();
     EXPECT_EQ(RandUtil::Range(0.0, 1.0), GameRandom(7).Range(0.0, 1.0));
+}
+
+TEST(SystemUtil, AGuestKeepsAnIdThatNoOtherInstallationHas)
+{
+    const TemporaryFolder home, other;
+    const auto idAt = [](const TemporaryFolder& folder) {
+        const World world({.dataFolder = folder.path});
+        return SystemUtil::GetUUID();
+    };
+    const std::string id = idAt(home);
+    EXPECT_THAT(id, testing::MatchesRegex("[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}"));
+    EXPECT_EQ(idAt(home), id);
+    EXPECT_NE(idAt(other), id);
 }
 
 TEST(EventBus, AListenerHearsOneEventOfOneChannelWhileItLives)

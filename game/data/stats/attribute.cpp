@@ -1,0 +1,49 @@
+#include "game/data/stats/attribute.h"
+
+#include "game/data/data_manager.h"
+#include "game/data/stats/skill_values.h"
+#include "game/data/tables/table_manager.h"
+
+namespace game {
+namespace GameData {
+
+void Attribute::Refresh(RefreshOptions options, std::function<void()> done)
+{
+    runs.Enqueue(RefreshDataRoutine(options, std::move(done)));
+}
+
+Routine Attribute::RefreshDataRoutine(RefreshOptions options, std::function<void()> done)
+{
+    DataManager& player = *DataManager::Instance();
+    player.account.jobPageDefense = options.pages.job.value_or(player.account.jobPageDefense);
+    player.abilityPageDefense = options.pages.ability.value_or(player.abilityPageDefense);
+    co_await NextFrame();
+
+    CombatStats fresh = ComputeStats(player, *TableManager::Instance(), options.pages);
+    // A passive or a skill that was once in force stays so, even if a reload has taken its record back.
+    fresh.potentialDict.merge(potentialDict);
+    fresh.skillDamageDict.merge(skillDamageDict);
+    CombatStats::operator=(std::move(fresh));
+
+    isLoadedComplete = true;
+    refreshed();
+    if (options.storePowerDmg)
+        player.powerDmg = PowerDmg();
+    if (done)
+        done();
+}
+
+void Attribute::SetSkillDamageApply(std::string_view skillCode)
+{
+    ApplySkillDamage(*this, *DataManager::Instance(), *TableManager::Instance(), skillCode);
+}
+
+} // namespace GameData
+
+Striker LocalStriker()
+{
+    const DataManager& player = *DataManager::Instance();
+    return {player.attr, player, *TableManager::Instance(), RandUtil::Shared()};
+}
+
+} // namespace game

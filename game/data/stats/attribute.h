@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/app/event.h"
+#include "engine/routine/routine.h"
+#include "game/data/stats/compute_stats.h"
+#include "game/data/stats/damage.h"
+
+namespace game {
+
+struct RefreshOptions {
+    StatPages pages;
+    bool storePowerDmg = false; ///< Keeps the combat power in `DataManager`, to show later how it has changed.
+};
+
+namespace GameData {
+
+/// The stats of the player who is signed in, as last worked out. All are 0 until the first refresh is complete.
+class Attribute : public CombatStats {
+public:
+    /// Call it after any change that feeds the stats. They change all at once in a later frame, and then `done` is
+    /// called. Every call makes one run, and runs end in the order of their calls.
+    void Refresh(RefreshOptions options = {}, std::function<void()> done = {});
+
+    /// Takes over a skill's new level at once, without a run.
+    void SetSkillDamageApply(std::string_view skillCode);
+
+    bool isLoadedComplete = false;
+    Event<> refreshed; ///< After every run: the player's avatar then tells its room.
+
+private:
+    Routine RefreshDataRoutine(RefreshOptions options, std::function<void()> done);
+
+    RoutineGroup runs;
+};
+
+} // namespace GameData
+
+/// The player who is signed in, with this World's tables and random numbers.
+Striker LocalStriker();
+
+} // namespace game

@@ -1,0 +1,118 @@
+#include "game/core/constants.h"
+#include "game/data/stats/compute_stats.h"
+#include "game/data/stats/growth.h"
+
+namespace game {
+namespace growth {
+namespace {
+
+constexpr float AtkPerBookLevel = 200;
+constexpr int DoubleAtkPotential = 4;
+constexpr std::string_view AtkType = "atk";
+constexpr std::string_view InhibitorType = "inhibitorAtk";
+constexpr std::string_view AtkConnector = "conect0";
+
+/// Every item that was ever obtained gives a little, and the worn ones more.
+double EquipmentAtk(const PlayerData& player, const Tables& tables)
+{
+    double worn = 0;
+    double obtained = 0;
+    const auto add = [&](const auto& list, const auto& table) {
+        for (const GameData::Gear& gear : list) {
+            if (!gear.use)
+                continue;
+            const TableData::GearInfo& row = RowOf(table, gear.code, CappedLevel(gear));
+            obtained += row.useAtk;
+            worn += gear.own ? row.ownAtk : 0;
+        }
+    };
+    add(player.weaponList, tables.weaponInfoData);
+    add(player.hatList, tables.hatInfoData);
+    add(player.armorList, tables.armorInfoData);
+    return worn + obtained;
+}
+
+/// It does not ask for a category, so on the first page of jobs a title's attack counts a second time.
+double PageAtk(const auto& slots, int page)
+{
+    double sum = 0;
+    for (const auto& slot : slots)
+        if (slot.tabNo == page && slot.type == AtkType)
+            sum += slot.value;
+    return sum;
+}
+
+double ConnectorAtk(const PlayerData& player, const Tables& tables)
+{
+    const GameData::Connect* line = player.connectList.Find(AtkConnector);
+    return line ? RowOf(tables.connectData, line->level).atk : 0;
+}
+
+double SkillAtk(const PlayerData& player)
+{
+    double sum = 0;
+    for (const GameData::Skill& skill : player.skillList)
+        if (skill.own)
+            sum += skill.skillUseAtk * skill.level;
+    return sum;
+}
+
+double ArtifactAtk(const PlayerData& player, const Tables& tables)
+{
+    double sum = 0;
+    for (const GameData::Artifact& artifact : player.artifactList)
+        if (artifact.artifactType == AtkType)
+            sum += RowOf(tables.artifactInfoData2, artifact.index).value * artifact.level;
+    return sum;
+}
+
+double SystemOpeningAtk(const PlayerData& player, const Tables& tables)
+{
+    const GameData::SystemOpening* opening = player.systemOpeningList.Find(AtkType);
+    return opening ? SystemOpeningValue(*opening, tables) : 0;
+}
+
+double BookAtk(const PlayerData& player)
+{
+    double sum = 0;
+    for (const GameData::Book& entry : player.bookList)
+        if (entry.level > 1)
+            sum += (entry.level - 1) * AtkPerBookLevel;
+    return sum;
+}
+
+} // namespace
+
+double CombineAtk(const CombatStats& stats, const PlayerData& player, const Tables& tables, int jobPage,
+                  int abilityPage)
+{
+    const double bonus = EquipmentAtk(player, tables) + PageAtk(player.jobStatusList, jobPage) +
+                         PageAtk(player.abilityStatus.data, abilityPage) + ConnectorAtk(player, tables) +
+                         stats.ororaAtk + SkillAtk(player) +
+                         PassivePetSkillValue(player, tables, PetSkillCode::Synergy) + ArtifactAtk(player, tables) +
+                         FirstTitleValue(player, AtkType) + SystemOpeningAtk(player, tables) + BookAtk(player);
+    const double flat = IsPotentialOpen(player, DoubleAtkPotential) ? 2 * stats.atk : stats.atk;
+    return (1 + GetInhibitorAtk(player, tables) * Percent) * flat * (1 + bonus * Percent);
+}
+
+} // namespace growth
+
+double GetInhibitorAtk(const PlayerData& player, const Tables& tables)
+{
+    const int level = player.inhibitors.empty() ? 0 : player.inhibitors[0].lv;
+    double sum = level >= 1 ? growth::RowOf(tables.inhibitorInfos, level).atk : 0;
+
+    for (const GameData::Artifact& artifact : player.artifactList) {
+        if (artifact.artifactType != growth::InhibitorType)
+            continue;
+        const TableData::ArtifactInfo* row = tables.artifactInfoData2.Find(artifact.index);
+        if (row && row->category == artifact.category)
+            sum += row->value * artifact.level;
+    }
+    for (const GameData::Ring& ring : player.ringList)
+        if (ring.own && ring.option.statsType == growth::InhibitorType)
+            sum += ring.option.value;
+    return sum;
+}
+
+} // namespace game
