@@ -10,10 +10,13 @@ constexpr size_t Megabyte = 1 << 20;
 constexpr int Second = 60;
 
 constexpr CacheLimits ForPages{16 * Megabyte, 2 * Second};
-constexpr CacheLimits ForOriginals{24 * Megabyte, 300 * Second};
+constexpr CacheLimits ForOriginals{20 * Megabyte, 300 * Second};
 constexpr CacheLimits ForPieces{6 * Megabyte, 60 * Second};
 constexpr CacheLimits ForFills{1 * Megabyte, 1 * Second};
-constexpr CacheLimits ForWarps{16 * Megabyte, 3 * Second};
+constexpr CacheLimits ForTurned{12 * Megabyte, 3 * Second};
+// These two only fill up in a large window or under a close camera, where the whole map needs them.
+constexpr CacheLimits ForLargeOriginals{64 * Megabyte, 60 * Second};
+constexpr CacheLimits ForScaled{40 * Megabyte, 2 * Second};
 constexpr size_t RememberedRequests = 1 << 14;
 
 /// A sprite is rather enlarged by this much than taken from the next bigger size.
@@ -64,13 +67,8 @@ std::optional<PictureFile> DecodePage(const std::string& file, std::optional<std
 } // namespace
 
 Pictures::Pictures()
-    : assets(Service<Assets>()),
-      pages(ForPages),
-      originals(ForOriginals),
-      pieces(ForPieces),
-      fills(ForFills),
-      warps(ForWarps),
-      askedFor(RememberedRequests)
+    : assets(Service<Assets>()), pages(ForPages), originals(ForOriginals), largeOriginals(ForLargeOriginals),
+      pieces(ForPieces), fills(ForFills), scaled(ForScaled), turned(ForTurned), askedFor(RememberedRequests)
 {}
 
 const BitmapPtr& Pictures::OfSprite(const Sprite& sprite, float pixelsPerArtPixel)
@@ -84,7 +82,7 @@ const BitmapPtr& Pictures::AtLevel(const Sprite& sprite, int level)
 {
     if (sprite.loose && level >= 0)
         return sprite.loose;
-    return MadeOnce(originals, {SpriteKind, sprite.id, level}, [&] {
+    return MadeOnce(level == HighestLevel ? largeOriginals : originals, {SpriteKind, sprite.id, level}, [&] {
         if (level < 0)
             return AtLevel(sprite, level + 1)->Halved();
         // The other size stands in for a page that is broken.
@@ -106,7 +104,7 @@ const Pictures::Page& Pictures::PageOf(const Sprite& sprite, int zoom)
 
 bool Pictures::IsLargeSizeAtHand(const Sprite& sprite)
 {
-    if (sprite.loose || originals.Find({SpriteKind, sprite.id, HighestLevel}) || pages.Find(PageKey(sprite, LargeZoom)))
+    if (sprite.loose || largeOriginals.Find({SpriteKind, sprite.id, HighestLevel}) || pages.Find(PageKey(sprite, LargeZoom)))
         return true;
     if (!comingPage.valid() && !pageHasJustCome) {
         comingKey = PageKey(sprite, LargeZoom);
@@ -172,6 +170,7 @@ const BitmapPtr* Pictures::Warped(const Bitmap& bitmap, Vec2 upperEdge, Vec2 lef
 {
     const CacheKey key{WarpedKind,         bitmap.id,          Number(upperEdge.x),    Number(upperEdge.y),
                        Number(leftEdge.x), Number(leftEdge.y), Number(place.origin.x), Number(place.origin.y)};
+    Cache<BitmapPtr>& warps = IsUpright(place) ? scaled : turned;
     if (const BitmapPtr* known = warps.Find(key))
         return known;
 
@@ -186,7 +185,7 @@ const BitmapPtr* Pictures::Warped(const Bitmap& bitmap, Vec2 upperEdge, Vec2 lef
 void Pictures::EndFrame()
 {
     pages.EndFrame();
-    for (Cache<BitmapPtr>* cache : {&originals, &pieces, &fills, &warps})
+    for (Cache<BitmapPtr>* cache : {&originals, &largeOriginals, &pieces, &fills, &scaled, &turned})
         cache->EndFrame();
 
     pageHasJustCome = comingPage.valid() && comingPage.wait_for(std::chrono::seconds(0)) == std::future_status::ready;

@@ -52,9 +52,11 @@ private:
 
     Cache<Page> pages;          ///< Only needed to cut sprites from, which tend to be wanted together.
     Cache<BitmapPtr> originals; ///< Sprites as they were drawn, and halved.
+    Cache<BitmapPtr> largeOriginals;
     Cache<BitmapPtr> pieces;    ///< Glyphs, panels and slices.
     Cache<BitmapPtr> fills;
-    Cache<BitmapPtr> warps;
+    Cache<BitmapPtr> scaled;
+    Cache<BitmapPtr> turned;
     std::unordered_map<std::string, int32_t> pageIds;
     std::vector<size_t> askedFor; ///< Hashes of the warped copies that were wanted; the newer overwrite the older.
 };
