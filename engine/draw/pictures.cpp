@@ -13,10 +13,12 @@ constexpr CacheLimits ForPages{16 * Megabyte, 2 * Second};
 constexpr CacheLimits ForOriginals{20 * Megabyte, 300 * Second};
 constexpr CacheLimits ForPieces{6 * Megabyte, 60 * Second};
 constexpr CacheLimits ForFills{1 * Megabyte, 1 * Second};
-constexpr CacheLimits ForTurned{12 * Megabyte, 3 * Second};
 // These two only fill up in a large window or under a close camera, where the whole map needs them.
-constexpr CacheLimits ForLargeOriginals{64 * Megabyte, 60 * Second};
-constexpr CacheLimits ForScaled{40 * Megabyte, 2 * Second};
+constexpr CacheLimits ForLargeOriginals{48 * Megabyte, 60 * Second};
+constexpr CacheLimits ForWarps{48 * Megabyte, 3 * Second};
+/// Beyond this, only shapes that stay as they are for some frames get a warped copy.
+constexpr size_t BytesForPassingWarps = 14 * Megabyte;
+constexpr int FramesOfSteadyShape = 8;
 constexpr size_t RememberedRequests = 1 << 14;
 
 /// A sprite is rather enlarged by this much than taken from the next bigger size.
@@ -67,8 +69,14 @@ std::optional<PictureFile> DecodePage(const std::string& file, std::optional<std
 } // namespace
 
 Pictures::Pictures()
-    : assets(Service<Assets>()), pages(ForPages), originals(ForOriginals), largeOriginals(ForLargeOriginals),
-      pieces(ForPieces), fills(ForFills), scaled(ForScaled), turned(ForTurned), askedFor(RememberedRequests)
+    : assets(Service<Assets>()),
+      pages(ForPages),
+      originals(ForOriginals),
+      largeOriginals(ForLargeOriginals),
+      pieces(ForPieces),
+      fills(ForFills),
+      warps(ForWarps),
+      requests(RememberedRequests)
 {}
 
 const BitmapPtr& Pictures::OfSprite(const Sprite& sprite, float pixelsPerArtPixel)
@@ -104,7 +112,8 @@ const Pictures::Page& Pictures::PageOf(const Sprite& sprite, int zoom)
 
 bool Pictures::IsLargeSizeAtHand(const Sprite& sprite)
 {
-    if (sprite.loose || largeOriginals.Find({SpriteKind, sprite.id, HighestLevel}) || pages.Find(PageKey(sprite, LargeZoom)))
+    if (sprite.loose || largeOriginals.Find({SpriteKind, sprite.id, HighestLevel}) ||
+        pages.Find(PageKey(sprite, LargeZoom)))
         return true;
     if (!comingPage.valid() && !pageHasJustCome) {
         comingKey = PageKey(sprite, LargeZoom);
@@ -170,22 +179,26 @@ const BitmapPtr* Pictures::Warped(const Bitmap& bitmap, Vec2 upperEdge, Vec2 lef
 {
     const CacheKey key{WarpedKind,         bitmap.id,          Number(upperEdge.x),    Number(upperEdge.y),
                        Number(leftEdge.x), Number(leftEdge.y), Number(place.origin.x), Number(place.origin.y)};
-    Cache<BitmapPtr>& warps = IsUpright(place) ? scaled : turned;
     if (const BitmapPtr* known = warps.Find(key))
         return known;
 
-    // Were there more poses than room, each would push out the one that is needed next; so a full cache takes no more.
     const size_t hash = CacheKeyHash()(key);
-    const bool askedBefore = std::exchange(askedFor[hash % askedFor.size()], hash) == hash;
-    if (!askedBefore || !warps.HasRoomFor(BytesOf(AreaOf(bitmap, place))))
+    Request& request = requests[hash % requests.size()];
+    const bool askedBefore = request.hash == hash;
+    request = {hash, askedBefore && frame - request.lastFrame <= 1 ? request.steadySince : frame, frame};
+
+    // Were there more poses than room, each would push out the one that is needed next; so a full cache takes no more.
+    const size_t room = frame - request.steadySince >= FramesOfSteadyShape ? ForWarps.bytes : BytesForPassingWarps;
+    if (!askedBefore || warps.BytesHeld() + BytesOf(AreaOf(bitmap, place)) > room)
         return nullptr;
     return &MadeOnce(warps, key, [&] { return Warp(bitmap, place); });
 }
 
 void Pictures::EndFrame()
 {
+    ++frame;
     pages.EndFrame();
-    for (Cache<BitmapPtr>* cache : {&originals, &largeOriginals, &pieces, &fills, &scaled, &turned})
+    for (Cache<BitmapPtr>* cache : {&originals, &largeOriginals, &pieces, &fills, &warps})
         cache->EndFrame();
 
     pageHasJustCome = comingPage.valid() && comingPage.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
