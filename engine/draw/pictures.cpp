@@ -10,10 +10,15 @@ constexpr size_t Megabyte = 1 << 20;
 constexpr int Second = 60;
 
 constexpr CacheLimits ForPages{16 * Megabyte, 2 * Second};
-constexpr CacheLimits ForOriginals{24 * Megabyte, 300 * Second};
+constexpr CacheLimits ForOriginals{20 * Megabyte, 300 * Second};
 constexpr CacheLimits ForPieces{6 * Megabyte, 60 * Second};
 constexpr CacheLimits ForFills{1 * Megabyte, 1 * Second};
-constexpr CacheLimits ForWarps{16 * Megabyte, 3 * Second};
+// These two only fill up in a large window or under a close camera, where the whole map needs them.
+constexpr CacheLimits ForLargeOriginals{48 * Megabyte, 60 * Second};
+constexpr CacheLimits ForWarps{48 * Megabyte, 3 * Second};
+/// Beyond this, only shapes that stay as they are for some frames get a warped copy.
+constexpr size_t BytesForPassingWarps = 14 * Megabyte;
+constexpr int FramesOfSteadyShape = 8;
 constexpr size_t RememberedRequests = 1 << 14;
 
 /// A sprite is rather enlarged by this much than taken from the next bigger size.
@@ -21,6 +26,7 @@ constexpr float MostEnlargement = 1.15f;
 /// Each level has twice the size of the one below; level 0 is art pixels.
 constexpr int LowestLevel = -5;
 constexpr int HighestLevel = 1;
+constexpr int LargeZoom = 2;
 constexpr int FillSteps = 360;
 
 enum Kind : int32_t { SpriteKind, GlyphKind, PanelKind, CroppedKind, FilledKind, WarpedKind };
@@ -48,10 +54,9 @@ const BitmapPtr& MadeOnce(Cache<BitmapPtr>& cache, const CacheKey& key, auto mak
     return cache.Add(key, bitmap, BytesOf(bitmap->Rect()));
 }
 
-std::optional<PictureFile> DecodePage(const std::string& file)
+std::optional<PictureFile> DecodePage(const std::string& file, std::optional<std::string_view> bytes)
 {
     try {
-        const auto bytes = Service<Assets>().Bytes(file);
         if (!bytes)
             throw DataError("{}: no mounted pack has this file", file);
         return PictureFile(*bytes, file);
@@ -64,38 +69,74 @@ std::optional<PictureFile> DecodePage(const std::string& file)
 } // namespace
 
 Pictures::Pictures()
-    : pages(ForPages), originals(ForOriginals), pieces(ForPieces), fills(ForFills), warps(ForWarps), askedFor(RememberedRequests)
+    : assets(Service<Assets>()),
+      pages(ForPages),
+      originals(ForOriginals),
+      largeOriginals(ForLargeOriginals),
+      pieces(ForPieces),
+      fills(ForFills),
+      warps(ForWarps),
+      requests(RememberedRequests)
 {}
 
 const BitmapPtr& Pictures::OfSprite(const Sprite& sprite, float pixelsPerArtPixel)
 {
     const int level = std::clamp(std::ilogb(pixelsPerArtPixel * 2 / MostEnlargement), LowestLevel, HighestLevel);
-    return AtLevel(sprite, level);
+    const bool mustWait = level == HighestLevel && decodesInBackground && !IsLargeSizeAtHand(sprite);
+    return AtLevel(sprite, mustWait ? 0 : level);
 }
 
 const BitmapPtr& Pictures::AtLevel(const Sprite& sprite, int level)
 {
     if (sprite.loose && level >= 0)
         return sprite.loose;
-    return MadeOnce(originals, {SpriteKind, sprite.id, level}, [&] {
+    return MadeOnce(level == HighestLevel ? largeOriginals : originals, {SpriteKind, sprite.id, level}, [&] {
         if (level < 0)
             return AtLevel(sprite, level + 1)->Halved();
         // The other size stands in for a page that is broken.
         const int wanted = level + 1;
-        const int zoom = Page(sprite.page, wanted) ? wanted : 3 - wanted;
+        const int zoom = PageOf(sprite, wanted) ? wanted : LargeZoom / wanted;
         const Vec2 from = sprite.corner * zoom;
         const Vec2 to = from + sprite.size * zoom;
-        const std::optional<PictureFile>& page = Page(sprite.page, zoom);
+        const Page& page = PageOf(sprite, zoom);
         return page ? page->Cut({int(from.x), int(from.y), int(to.x), int(to.y)}) : Bitmap();
     });
 }
 
-const std::optional<PictureFile>& Pictures::Page(const std::string& name, int zoom)
+const Pictures::Page& Pictures::PageOf(const Sprite& sprite, int zoom)
 {
-    const CacheKey key{pageIds.try_emplace(name, pageIds.size()).first->second, zoom};
-    if (const auto* known = pages.Find(key))
-        return *known;
-    const std::optional<PictureFile> page = DecodePage(fmt::format("{}@{}x.png", name, zoom));
+    const CacheKey key = PageKey(sprite, zoom);
+    const Page* known = pages.Find(key);
+    return known ? *known : Keep(key, Decode(sprite, zoom, std::launch::deferred).get());
+}
+
+bool Pictures::IsLargeSizeAtHand(const Sprite& sprite)
+{
+    if (sprite.loose || largeOriginals.Find({SpriteKind, sprite.id, HighestLevel}) ||
+        pages.Find(PageKey(sprite, LargeZoom)))
+        return true;
+    if (!comingPage.valid() && !pageHasJustCome) {
+        comingKey = PageKey(sprite, LargeZoom);
+        comingPage = Decode(sprite, LargeZoom, std::launch::async);
+    }
+    return false;
+}
+
+CacheKey Pictures::PageKey(const Sprite& sprite, int zoom)
+{
+    return {pageIds.try_emplace(sprite.page, pageIds.size()).first->second, zoom};
+}
+
+std::future<Pictures::Page> Pictures::Decode(const Sprite& sprite, int zoom, std::launch how)
+{
+    if (zoom == LargeZoom)
+        pages.MakeRoom();
+    const std::string file = fmt::format("{}@{}x.png", sprite.page, zoom);
+    return std::async(how, DecodePage, file, assets.Bytes(file));
+}
+
+const Pictures::Page& Pictures::Keep(const CacheKey& key, const Page& page)
+{
     return pages.Add(key, page, page ? BytesOf(page->Rect()) : 0);
 }
 
@@ -141,19 +182,28 @@ const BitmapPtr* Pictures::Warped(const Bitmap& bitmap, Vec2 upperEdge, Vec2 lef
     if (const BitmapPtr* known = warps.Find(key))
         return known;
 
-    // Were there more poses than room, each would push out the one that is needed next; so a full cache takes no more.
     const size_t hash = CacheKeyHash()(key);
-    const bool askedBefore = std::exchange(askedFor[hash % askedFor.size()], hash) == hash;
-    if (!askedBefore || !warps.HasRoomFor(BytesOf(AreaOf(bitmap, place))))
+    Request& request = requests[hash % requests.size()];
+    const bool askedBefore = request.hash == hash;
+    request = {hash, askedBefore && frame - request.lastFrame <= 1 ? request.steadySince : frame, frame};
+
+    // Were there more poses than room, each would push out the one that is needed next; so a full cache takes no more.
+    const size_t room = frame - request.steadySince >= FramesOfSteadyShape ? ForWarps.bytes : BytesForPassingWarps;
+    if (!askedBefore || warps.BytesHeld() + BytesOf(AreaOf(bitmap, place)) > room)
         return nullptr;
     return &MadeOnce(warps, key, [&] { return Warp(bitmap, place); });
 }
 
 void Pictures::EndFrame()
 {
+    ++frame;
     pages.EndFrame();
-    for (Cache<BitmapPtr>* cache : {&originals, &pieces, &fills, &warps})
+    for (Cache<BitmapPtr>* cache : {&originals, &largeOriginals, &pieces, &fills, &warps})
         cache->EndFrame();
+
+    pageHasJustCome = comingPage.valid() && comingPage.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+    if (pageHasJustCome)
+        Keep(comingKey, comingPage.get());
 }
 
 } // namespace engine
