@@ -1,0 +1,108 @@
+"""The numbers that set the pace of the game. tables.py makes the long tables from them, and a cell of any sheet in
+content/tables may ask for one: "$boss_hp(30)".
+"""
+
+import bisect
+import math
+
+
+def through(points):
+    """A smooth curve through {x: y}: between two points it is a power of x, and beyond the ends it goes on as it was."""
+    xs = sorted(points)
+
+    def at(x):
+        right = min(max(bisect.bisect_left(xs, x), 1), len(xs) - 1)
+        x0, x1 = xs[right - 1], xs[right]
+        return points[x0] * (points[x1] / points[x0]) ** (math.log(x / x0) / math.log(x1 / x0))
+
+    return at
+
+
+# By stage.
+monster_hp = through({1: 20, 3: 60, 10: 900, 20: 2e4, 40: 3e6, 60: 2e8, 100: 2e13, 200: 5e20, 300: 1e26, 400: 1e31})
+gold = through({1: 5, 10: 20, 30: 180, 60: 1200, 100: 6000, 200: 1.5e5, 300: 3e6, 400: 4e7})  # for one kill
+magic_stones = through({1: 2, 10: 4, 60: 20, 100: 45, 200: 200, 400: 1500})  # in one drop
+magic_stone_percent = through({1: 15, 400: 15})
+item_percent = through({1: 4, 20: 2, 100: 1, 400: 1})
+item_number = through({1: 1, 5: 2, 20: 4, 60: 7, 100: 9, 200: 13, 400: 17.5})  # of what drops, rounded down
+
+
+def boss_hp(stage):
+    return 15 * monster_hp(stage)
+
+
+def evasion(stage):
+    """Against a hero's accuracy of 100 and whatever he has added to it."""
+    return max(stage - 150, 0) * 0.6
+
+
+def power(stage):
+    """About the combat power of a hero who has just got that far."""
+    return monster_hp(stage) * 1.5
+
+
+# By the number of times that a stat has been bought with gold; a price is that of the purchase of this number.
+attack = through({1: 2, 80: 250, 1500: 1.5e4, 4000: 7e4, 15000: 6e5, 70000: 7e6})
+critical_damage = through({1: 2, 500: 1000, 70000: 3e5})  # percent, as are the next two
+bless_damage = through({1: 1, 500: 500, 70000: 2e5})
+soul_damage = through({1: 1, 500: 500, 70000: 2e5})
+attack_price = through({1: 10, 80: 150, 1500: 2e4, 4000: 3e5, 15000: 3e7, 70000: 2e10})
+critical_damage_price = through({1: 30, 80: 600, 1500: 8e4, 15000: 6e7, 70000: 2e10})
+bless_damage_price = through({1: 2e4, 500: 5e5, 15000: 2e8, 70000: 3e10})
+soul_damage_price = through({1: 1e6, 500: 1e7, 15000: 6e8, 70000: 4e10})
+critical_rate_price = through({1: 20, 50: 400, 200: 1e4, 500: 2e5})  # each purchase is a tenth of a percent
+bless_rate_price = through({1: 2e4, 100: 5e5, 500: 5e7})
+soul_rate_price = through({1: 1e6, 100: 3e7, 500: 5e9})
+
+# A weapon, armour or hat: its worth by item number, times a factor by level.
+OWNED_SHARE = 0.25  # of its attack, for merely having it
+BASIC_ATTACK_SHARE = 0.5  # of a weapon's
+SKILL_ATTACK_SHARE = 0.25  # of an armour's
+
+
+def gear_attack(item, level):
+    return 10 * 1.55 ** (item - 1) * (1 + 0.04 * level)
+
+
+def hat_speed(item, level):
+    return 4 * item * (1 + level / 250)
+
+
+def gear_price(item, level):
+    """In magic stones."""
+    return 3 * 1.3 ** (item - 1) * (1 + level / 10) ** 1.5
+
+
+def awakening_price(item, step):
+    return (item + 3) // 4 * (5 + step)
+
+
+def dismantle(item):
+    """Soul stones for one copy."""
+    return 5 * 1.6 ** (item - 1)
+
+
+# An orora by its grade, 1 to 7, and level.
+def orora_worth(grade, level):
+    return 40 * 3.5 ** (grade - 1) * (1 + 0.08 * level)
+
+
+def orora_price(grade, level):
+    return 10 * grade * (1 + level / 3)
+
+
+def skill_price(index, level):
+    """Soul stones to leave a level; skills stand in their sheet in the order in which they are opened."""
+    return 20 * 1.35**index * 1.15 ** (level - 1)
+
+
+# By level.
+connector_attack = through({1: 200, 10: 4000, 50: 3e5})
+connector_price = through({1: 20, 10: 120, 50: 1500})
+inhibitor_damage = through({1: 5, 20: 120, 200: 3000})
+inhibitor_price = through({1: 10, 20: 80, 200: 2500})
+
+# The stage that each of these is as hard as.
+building_stage = through({1: 8, 10: 20, 20: 60, 30: 120, 40: 180, 60: 280, 80: 400})
+prison_stage = through({1: 110, 10: 150, 30: 240, 60: 400})
+mutation_stage = {1: through({1: 10, 30: 70, 100: 260, 150: 420}), 2: through({1: 150, 150: 440})}
