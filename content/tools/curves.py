@@ -18,8 +18,12 @@ def through(points):
     return at
 
 
-# By stage.
-monster_hp = through({1: 20, 3: 60, 10: 900, 20: 2e4, 40: 3e6, 60: 2e8, 100: 2e13, 200: 5e20, 300: 1e26, 400: 1e31})
+# By stage. After any change, see what build/pace says.
+monster_hp = through(
+    {1: 24, 2: 90, 4: 480, 6: 2200, 10: 1.1e4, 20: 1.9e5, 30: 2.6e6, 40: 5e7, 60: 1.3e9}  # the first day
+    | {70: 2.5e10, 80: 1.8e11, 100: 2.4e12}  # the first week
+    | {120: 4.5e13, 150: 2e15, 200: 8e17, 300: 2e22, 400: 2.5e25}
+)
 gold = through({1: 5, 10: 20, 30: 180, 60: 1200, 100: 6000, 200: 1.5e5, 300: 3e6, 400: 4e7})  # for one kill
 magic_stones = through({1: 2, 10: 4, 60: 20, 100: 45, 200: 200, 400: 1500})  # in one drop
 magic_stone_percent = through({1: 15, 400: 15})
@@ -70,7 +74,7 @@ def hat_speed(item, level):
 
 def gear_price(item, level):
     """In magic stones."""
-    return 3 * 1.3 ** (item - 1) * (1 + level / 10) ** 1.5
+    return 2 * 1.45 ** (item - 1) * (1 + level / 10) ** 1.5
 
 
 def awakening_price(item, step):
