@@ -65,7 +65,7 @@ const Currency* Currency::Priced(std::string_view code)
     if (code == "artifact")
         return Of(ArtifactCoin);
     const Currency* currency = Rewarded(code);
-    return currency && currency->type != ArtifactCoin && currency->type != None ? currency : nullptr;
+    return currency && currency->type != ArtifactCoin && !currency->IsPass() ? currency : nullptr;
 }
 
 const Currency* Currency::Of(MoneyType type)

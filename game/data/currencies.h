@@ -29,10 +29,21 @@ struct Currency {
     static const Currency* Priced(std::string_view code);
     static const Currency* Of(MoneyType type);
 
+    bool IsCounted() const { return std::holds_alternative<int64_t GameData::Goods::*>(member); }
+    bool IsPass() const { return type == MoneyType::None; }
+
     double Held(const GameData::Goods& goods) const;
     void Add(GameData::Goods& goods, int64_t amount) const;
     /// A currency that is counted drops the fraction.
     void Add(GameData::Goods& goods, double amount) const;
+
+    /// Never into debt, and never to the player's gain.
+    void TakeBack(GameData::Goods& goods, auto amount) const
+    {
+        Add(goods, -std::max<decltype(amount)>(amount, 0));
+        if (Held(goods) < 0)
+            std::visit([&](auto held) { goods.*held = 0; }, member);
+    }
 };
 
 namespace GameUtil {

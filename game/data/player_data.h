@@ -7,6 +7,8 @@
 
 namespace game {
 
+struct Tables;
+
 /// Everything a player has. The rules of the game work on this alone and need no World.
 struct PlayerData {
     GameData::Goods goods;
@@ -60,6 +62,9 @@ struct PlayerData {
         if (const Currency* currency = Currency::Of(type))
             currency->Add(goods, static_cast<Widened>(amount));
     }
+
+    /// Loads the skills that the skill table knows, in its order and with its attack bonus.
+    void InitSkillList(const Tables& tables, std::span<const GameData::Skill> skills);
 
     bool HasRockData() const { return rock && rock->menu; }
     bool IsMenuLock(MenuLock feature) const { return HasRockData() && rock->menu->IsLocked(feature); }

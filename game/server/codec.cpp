@@ -63,7 +63,7 @@ void ForEachAmount(DBData::Goods& goods, auto visit)
 
 std::string AmountText(double amount)
 {
-    return GameUtil::GetThousandCommaText(amount);
+    return GameUtil::GetThousandCommaText(std::trunc(amount));
 }
 
 std::string AmountText(int64_t amount)

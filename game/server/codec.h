@@ -73,7 +73,7 @@ public:
     std::string EncryptPacked(std::string_view messagePack) const;
     std::string DecryptPacked(std::string_view field, size_t mostBytes = MostUnpackedBytes) const;
 
-    /// The purse as a field: each amount is enciphered, the whole is not. Fractions are rounded away.
+    /// The purse as a field: each amount is enciphered, the whole is not. Fractions are dropped.
     std::string EncryptGoods(const DBData::Goods& goods) const;
     /// All amounts must be there.
     DBData::Goods DecryptGoods(std::string_view field) const;

@@ -59,7 +59,7 @@ TEST_F(Codec, ThePurseTravelsAsWholeAmounts)
     EXPECT_EQ(data.size(), 23u);
     EXPECT_EQ(cipher.Decrypt(data["link_coin"]), "");
     EXPECT_EQ(cipher.Decrypt(data["buff_coin"]), "0");
-    EXPECT_TRUE(SameFields(cipher.DecryptGoods(field), {.gold = 1e30, .diamond = 8, .majang = INT64_MAX, .key = -3}));
+    EXPECT_TRUE(SameFields(cipher.DecryptGoods(field), {.gold = 1e30, .diamond = 7, .majang = INT64_MAX, .key = -3}));
 
     for (const std::string& gold : {cipher.Encrypt("inf"), cipher.Encrypt("12x"), std::string()}) {
         data["gold"] = gold;

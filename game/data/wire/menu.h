@@ -6,8 +6,8 @@
 
 namespace game {
 
-/// The features that the server can shut.
 // clang-format off
+/// The features that the server can shut.
 enum class MenuLock {
     ROULETTE, GACHA_WEAPON, GACHA_HAT, GACHA_ARMOR, GACHA_ORORA, GACHA_ADS,
     SHOP_PACKAGE, SHOP_MONEY, SHOP_GAME,

@@ -1,0 +1,139 @@
+#include "game/data/red_dot_checks.h"
+
+#include "engine/app/numbers.h"
+#include "game/core/plain_text.h"
+#include "game/data/gear_kinds.h"
+#include "game/data/tables/tables.h"
+#include "game/data/upgrade_cost.h"
+
+namespace game {
+namespace {
+
+constexpr double SystemOpeningSoulstones = 300'000;
+
+/// Openings take no other currencies.
+constexpr std::string_view OpeningCurrencies[] = {"gold", "dia", "magic_stone", "soul_stone", "mileage", "moon_stone"};
+
+struct QuestKind {
+    std::string_view type;
+    TableData::QuestData Tables::* table;
+    OwnedList<GameData::Quest> PlayerData::* list;
+};
+
+constexpr QuestKind QuestKinds[] = {
+    {"work", &Tables::questData, &PlayerData::questList},
+    {"daily_work", &Tables::questData, &PlayerData::questTodayList},
+    {"daily_event", &Tables::eventQuestData, &PlayerData::eventQuestTodayList},
+};
+
+/// None for a type that is no material.
+std::optional<double> HeldMaterial(const PlayerData& player, std::string_view type, std::string_view code)
+{
+    if (type == "equip") {
+        const GameData::Gear* gear = FindGear(player, code);
+        return gear ? gear->count : 0;
+    }
+    if (type == "money")
+        return std::ranges::count(OpeningCurrencies, code) ? GameUtil::GetGoodsNameToValue(player.goods, code) : 0;
+    return std::nullopt;
+}
+
+bool HasMaterials(const PlayerData& player, const TableData::ExOpenInfo& row)
+{
+    if (row.materialCount.size() > std::min(row.materialType.size(), row.material.size()))
+        return false;
+
+    bool takesAny = false;
+    for (size_t i = 0; i < row.materialCount.size(); ++i) {
+        const std::optional<double> held = HeldMaterial(player, row.materialType[i], row.material[i]);
+        if (row.materialType[i].empty() || (held && *held < row.materialCount[i]))
+            return false;
+        takesAny |= held.has_value();
+    }
+    return takesAny;
+}
+
+struct Pass {
+    std::string_view type;
+    const OwnedList<GameData::PassState>& steps;
+    int64_t points;
+    bool isPaid;
+
+    bool HasClaimableStep(const Tables& tables) const
+    {
+        return std::ranges::any_of(steps, [&](const GameData::PassState& step) {
+            const bool isClaimed = step.isFreeReceive && (step.isPayReceive || !isPaid);
+            return !isClaimed && points >= int64_t{tables.commonData.GetPassGoal(type)} * step.index;
+        });
+    }
+};
+
+} // namespace
+
+bool GetOpeningRedDotCheck(const PlayerData& player, const Tables& tables, std::string_view type)
+{
+    const auto canBeOpened = [&](const TableData::ExOpenInfo* row) {
+        const GameData::Opening* opening = player.openingList.Find(type, row->index);
+        return !(opening && opening->use) && HasMaterials(player, *row);
+    };
+    return player.openingList.IsLoaded() &&
+           std::ranges::any_of(tables.exOpenInfoData.GetOpeningList(type), canBeOpened);
+}
+
+bool GetOpeningSystemRedDotCheck(const PlayerData& player, const Tables& tables)
+{
+    const auto canRise = [&](const TableData::SystemOpenInfo& row) {
+        const GameData::SystemOpening* opening = player.systemOpeningList.Find(row.type);
+        return (opening ? opening->level : 0) < row.maxl_level;
+    };
+    return player.systemOpeningList.IsLoaded() && player.goods.soulstone >= SystemOpeningSoulstones &&
+           player.account.maxStage > tables.commonData.GetSystemOpeningUnlockStage() &&
+           std::ranges::any_of(tables.systemOpenInfoData, canRise);
+}
+
+bool GetUpgradeGoldRedDotCheck(const PlayerData& player, const Tables& tables, int addLevel)
+{
+    return std::ranges::any_of(player.statusList, [&](const GameData::Status& stat) {
+        const double cost = IsWorthUpgrading(tables, stat) ? GetUpgradeCost(tables, stat, addLevel) : 0;
+        return cost > 0 && player.goods.gold >= cost;
+    });
+}
+
+bool GetQuestRedDotCheck(const PlayerData& player, const Tables& tables, std::string_view questType)
+{
+    const QuestKind* kind = std::ranges::find(QuestKinds, questType, &QuestKind::type);
+    if (kind == std::end(QuestKinds))
+        return false;
+
+    return std::ranges::any_of(tables.*kind->table, [&](const TableData::Quest& row) {
+        const GameData::Quest* quest = (player.*kind->list).Find(row.code);
+        return row.questType == questType && quest &&
+               quest->progress >= SaturatingAdd<int64_t>(quest->achieve, std::max(row.goal, 1));
+    });
+}
+
+bool GetDayPassRedDotCheck(const PlayerData& player, const Tables& tables)
+{
+    const Pass pass{"day", player.dayPassStates, player.passGoal.progress, GameUtil::IsTrue(player.account.adBlock)};
+    return pass.HasClaimableStep(tables);
+}
+
+bool GetSeasonPassRedDotCheck(const PlayerData& player, const Tables& tables)
+{
+    const Pass pass{"season", player.seasonPassStates, player.account.maxStage, player.goods.seasonPass > 0};
+    return !player.IsMenuLock(MenuLock::SEASON_PASS_LOCK) && pass.HasClaimableStep(tables);
+}
+
+bool GetEventPassRedDotCheck(const PlayerData& player, const Tables& tables)
+{
+    const Pass pass{"event", player.eventPassStates, player.goods.eventCoin, player.goods.eventPass > 0};
+    return !player.IsMenuLock(MenuLock::EVENT_SEASON_PASS_LOCK) && pass.HasClaimableStep(tables);
+}
+
+bool GetContentKeyRedDotCheck(const PlayerData& player, const Tables& tables)
+{
+    const TableData::Common* unlock = tables.commonData.GetStageUnLock("content");
+    return unlock && player.account.maxStage > Saturate<int64_t>(unlock->value1) && player.goods.key > 0;
+}
+
+} // namespace game

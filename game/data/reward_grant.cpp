@@ -1,0 +1,121 @@
+#include "game/data/reward_grant.h"
+
+#include "engine/app/numbers.h"
+#include "game/core/parse_number.h"
+#include "game/data/gear_kinds.h"
+#include "game/data/tables/tables.h"
+
+namespace game::GameUtil {
+namespace {
+
+using GameData::Artifact;
+using GameData::GoodsItem;
+
+/// By grade, from 1.
+constexpr std::array ArtifactPieces = {&Artifact::uncommonPiece, &Artifact::rarePiece, &Artifact::epicPiece};
+
+/// Hands the line's count to `change`, if it reads as an amount of this currency.
+void ChangeCurrency(const Currency& currency, const GoodsItem& line, GoodsReceipt& receipt, auto change)
+{
+    const auto changeBy = [&](auto count) {
+        if (count) {
+            change(*count);
+            receipt.currencies.insert(currency.code);
+        }
+    };
+    // Link stones are held like gold, but only ever given whole.
+    if (currency.IsCounted() || currency.type == MoneyType::LinkCoin)
+        changeBy(ParseNumber<int64_t>(line.count));
+    else
+        changeBy(ParseNumber<double>(line.count));
+}
+
+/// Hands the line's item and count to `change`, if there are both. Its list is saved in any case.
+void ChangeGear(PlayerData& player, const GoodsItem& line, GoodsReceipt& receipt, auto change)
+{
+    const GearKind* kind = GearKind::Of(line.code);
+    if (!kind)
+        return;
+
+    receipt.lists.insert(kind->upload);
+    GameData::Gear* gear = FindGear(player, line.code);
+    if (const std::optional<int> count = ParseNumber<int>(line.count); gear && count)
+        change(*kind, *gear, int64_t{*count});
+}
+
+void ReceiveGear(PlayerData& player, const GoodsItem& line, GoodsReceipt& receipt)
+{
+    ChangeGear(player, line, receipt, [&](const GearKind& kind, GameData::Gear& gear, int64_t count) {
+        if (!std::exchange(gear.use, true))
+            receipt.listsWithNewGear.insert(kind.upload);
+        gear.count = Saturate<int>(gear.count + count);
+        receipt.equipAdded = true;
+    });
+}
+
+void ReceiveCostume(PlayerData& player, const GoodsItem& line, GoodsReceipt& receipt)
+{
+    if (GameData::Costume* costume = player.costumeList.Find(line.code)) {
+        costume->use = true;
+        receipt.lists.insert(Upload::Costume);
+    }
+}
+
+void ReceiveArtifactPieces(PlayerData& player, const Tables& tables, const GoodsItem& line, GoodsReceipt& receipt)
+{
+    const auto* piece = tables.artifactPieceInfoData2.GetArtifactDataInfo(line.code);
+    Artifact* artifact = piece ? player.artifactList.Find(piece->index) : nullptr;
+    const std::optional<int64_t> count = ParseNumber<int64_t>(line.count);
+    if (!artifact || !count)
+        return;
+
+    if (piece->artifactGrade >= 1 && piece->artifactGrade <= std::ssize(ArtifactPieces)) {
+        int64_t& held = artifact->*ArtifactPieces[piece->artifactGrade - 1];
+        held = SaturatingAdd(held, *count);
+    }
+    receipt.lists.insert(Upload::Artifact);
+}
+
+} // namespace
+
+void ReceiveGoodsItem(PlayerData& player, const Tables& tables, const GoodsItem& line, GoodsReceipt& receipt)
+{
+    if (const Currency* currency = Currency::Rewarded(line.type))
+        ChangeCurrency(*currency, line, receipt, [&](auto count) { currency->Add(player.goods, count); });
+    else if (line.type == "equip")
+        ReceiveGear(player, line, receipt);
+    else if (line.type == "costume")
+        ReceiveCostume(player, line, receipt);
+    else if (line.type == "artifact")
+        ReceiveArtifactPieces(player, tables, line, receipt);
+}
+
+GoodsReceipt ReceiveGoodsItems(PlayerData& player, const Tables& tables, std::span<const GoodsItem> lines)
+{
+    GoodsReceipt receipt;
+    for (const GoodsItem& line : lines)
+        ReceiveGoodsItem(player, tables, line, receipt);
+    return receipt;
+}
+
+GoodsItem RewardLine(std::string_view type, std::string_view code, double count)
+{
+    return {std::string(type), std::string(code), fmt::format("{:.0f}", std::trunc(count))};
+}
+
+GoodsReceipt TakeBackGoodsItems(PlayerData& player, std::span<const GoodsItem> lines)
+{
+    GoodsReceipt receipt;
+    for (const GoodsItem& line : lines) {
+        if (const Currency* currency = Currency::Rewarded(line.type); currency && !currency->IsPass()) {
+            ChangeCurrency(*currency, line, receipt, [&](auto count) { currency->TakeBack(player.goods, count); });
+        } else if (line.type == "equip") {
+            ChangeGear(player, line, receipt, [](const GearKind&, GameData::Gear& gear, int64_t count) {
+                gear.count = std::max<int64_t>(gear.count - std::max<int64_t>(count, 0), 0);
+            });
+        }
+    }
+    return receipt;
+}
+
+} // namespace game::GameUtil

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "game/data/uploads.h"
+
+#include <set>
+
+namespace game {
+
+struct Tables;
+
+/// What a list of reward lines has changed: what to save, and which red dots to look at.
+struct GoodsReceipt {
+    std::set<std::string_view> currencies; ///< By their codes.
+    std::set<Upload> lists;                ///< In the order in which a save carries them.
+    std::set<Upload> listsWithNewGear;     ///< Those that got an item which the player never had before.
+    bool equipAdded = false;
+
+    bool GoodsChanged() const { return !currencies.empty(); }
+};
+
+namespace GameUtil {
+
+/// Gives the player one line of a reward. A line that makes no sense changes no record.
+void ReceiveGoodsItem(PlayerData& player, const Tables& tables, const GameData::GoodsItem& line, GoodsReceipt& receipt);
+GoodsReceipt ReceiveGoodsItems(PlayerData& player, const Tables& tables, std::span<const GameData::GoodsItem> lines);
+
+/// A reward of the tables as a line.
+GameData::GoodsItem RewardLine(std::string_view type, std::string_view code, double count);
+
+/// Takes back the currencies and gear that the server has refused, as far as the player still has them.
+GoodsReceipt TakeBackGoodsItems(PlayerData& player, std::span<const GameData::GoodsItem> lines);
+
+} // namespace GameUtil
+} // namespace game

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "game/data/records.h"
+
+namespace game {
+
+struct Tables;
+
+/// The gold that raises a stat by so many levels; 0 if it cannot be raised that far.
+double GetUpgradeCost(const Tables& tables, const GameData::Status& stat, int addLevel);
+
+/// Whether a stat is worth pointing the player to: it is unlocked, and its next level is neither missing nor the one
+/// that fills a rate.
+bool IsWorthUpgrading(const Tables& tables, const GameData::Status& stat);
+
+} // namespace game

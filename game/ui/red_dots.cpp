@@ -1,0 +1,235 @@
+#include "game/ui/red_dots.h"
+
+#include "engine/record/json.h"
+#include "game/core/constants.h"
+#include "game/core/event_bus.h"
+#include "game/core/prefs_util.h"
+#include "game/data/data_manager.h"
+#include "game/data/red_dot_checks.h"
+#include "game/data/reward_grant.h"
+#include "game/data/tables/table_manager.h"
+#include "game/rewards/tutorial_progress.h"
+
+namespace game {
+namespace {
+
+constexpr double SweepPauseSeconds = 1;
+
+constexpr std::string_view SettingKey = "saved_notifiaction_data";
+constexpr std::string_view KeyPrefix = "RedDot_";
+/// Nothing clears it, so it must not come back from the settings.
+constexpr std::string_view RetiredKey = "RedDot_Menu_Opening";
+constexpr std::string_view SkillOpeningStep = "17";
+
+using Holder = const DataManager&;
+
+/// Also catches up with the tutorial, for a player who opened the first skill before being asked to.
+bool CanOpenSkill(Holder player, const Tables& tables)
+{
+    for (const TableData::ExOpenInfo* row : tables.exOpenInfoData.GetOpeningList("skill")) {
+        const GameData::Opening* opening = player.openingList.Find(row->type, row->index);
+        if (row->code == SkillCode::Move && opening && opening->use)
+            AddTutorialProgressPoint(SkillOpeningStep, 1);
+    }
+    return GetOpeningRedDotCheck(player, tables, "skill");
+}
+
+const std::map<std::string_view, std::function<bool(Holder, const Tables&)>> Checks = {
+    {RedDotKey::Upgrade, [](Holder p, const Tables& t) { return GetUpgradeGoldRedDotCheck(p, t, p.upgradeType); }},
+    {RedDotKey::OpeningSkill, CanOpenSkill},
+    {RedDotKey::OpeningPotential, [](Holder p, const Tables& t) { return GetOpeningRedDotCheck(p, t, "potential"); }},
+    {RedDotKey::OpeningSystem, GetOpeningSystemRedDotCheck},
+    {RedDotKey::Quest, [](Holder p, const Tables& t) { return GetQuestRedDotCheck(p, t, "work"); }},
+    {RedDotKey::DailyQuest, [](Holder p, const Tables& t) { return GetQuestRedDotCheck(p, t, "daily_work"); }},
+    {RedDotKey::EventMission, [](Holder p, const Tables& t) { return GetQuestRedDotCheck(p, t, "daily_event"); }},
+    {RedDotKey::DayPass, GetDayPassRedDotCheck},
+    {RedDotKey::SeasonPass, GetSeasonPassRedDotCheck},
+    {RedDotKey::EventPass, GetEventPassRedDotCheck},
+    {RedDotKey::Content, GetContentKeyRedDotCheck},
+};
+
+constexpr std::pair<std::string_view, std::string_view> CurrencyDots[] = {
+    {"gold", RedDotKey::Upgrade},
+    {"dun_key", RedDotKey::Content},
+    {"soul_stone", RedDotKey::OpeningSystem},
+    {"season_pass", RedDotKey::SeasonPass},
+    {"event_pass", RedDotKey::EventPass},
+};
+
+constexpr std::pair<Upload, std::string_view> NewGearDots[] = {
+    {Upload::Weapon, RedDotKey::Weapon},
+    {Upload::Armor, RedDotKey::Armor},
+    {Upload::Hat, RedDotKey::Hat},
+};
+
+constexpr std::pair<List, std::string_view> PassDots[] = {
+    {List::PassInDay, RedDotKey::DayPass},
+    {List::PassInSeason, RedDotKey::SeasonPass},
+    {List::PassInEvent, RedDotKey::EventPass},
+};
+
+const std::map<std::string_view, std::vector<std::string_view>> TutorialStepsByTarget = {
+    {"RedDot_Menu_Stage", {"1"}},
+    {"RedDot_Menu_Book", {"4"}},
+    {RedDotKey::Upgrade, {"5"}},
+    {"RedDot_Menu_Quest", {"7"}},
+    {"RedDot_Store_SupplyBox", {"8", "10", "12"}},
+    {"RedDot_Equip", {"9", "11", "13", "14", "15", "16"}},
+    {RedDotKey::Skill, {"18", "19"}},
+    {"RedDot_Menu_Home", {"21"}},
+    {"RedDot_Menu_Costume", {"22"}},
+    {"RedDot_Menu_Pass", {"23"}},
+};
+
+bool IsDue(std::string_view key)
+{
+    return Checks.at(key)(*DataManager::Instance(), *TableManager::Instance());
+}
+
+} // namespace
+
+void RedDotNotificationManager::OnCreated()
+{
+    const std::string stored = PrefsUtil::GetString(SettingKey, "");
+    try {
+        if (!stored.empty())
+            lit = FromJson<NotificationData>(stored, std::string(SettingKey), UnknownKeys::Skip);
+    } catch (const DataError& error) {
+        LogWarning("Starting without red dots: {}", error.what());
+    }
+
+    for (std::string& key : lit.data)
+        if (key.find(KeyPrefix) == key.npos)
+            key.insert(0, KeyPrefix);
+    std::erase(lit.data, RetiredKey);
+    if (ToJson(lit) != stored)
+        SaveNotificationData();
+}
+
+void RedDotNotificationManager::OnStarted()
+{
+    Subscribe(*this, UI::TopGoodsRefresh, [this] { RefreshForNewGold(); });
+    for (const auto& [list, key] : PassDots)
+        Subscribe(*this, list, [this, key] { Refresh(key); });
+}
+
+void RedDotNotificationManager::OnNotification(std::string_view key)
+{
+    if (std::ranges::count(lit.data, key) > 0)
+        return;
+    lit.data.emplace_back(key);
+    SaveNotificationData();
+    Publish(NotificationType::On, std::string(key));
+}
+
+void RedDotNotificationManager::OffNotification(std::string_view key)
+{
+    if (std::erase(lit.data, key) == 0)
+        return;
+    SaveNotificationData();
+    Publish(NotificationType::Off, std::string(key));
+}
+
+void RedDotNotificationManager::AllClearNotificationData()
+{
+    lit = {};
+    SaveNotificationData();
+}
+
+void RedDotNotificationManager::SaveNotificationData() const
+{
+    PrefsUtil::SetString(SettingKey, ToJson(lit));
+}
+
+bool RedDotNotificationManager::GetIconActive(std::string_view badgeKey) const
+{
+    return std::ranges::any_of(lit.data, [&](const std::string& key) { return key.find(badgeKey) != key.npos; });
+}
+
+std::string_view RedDotNotificationManager::GetTutorialRedDotName(std::string_view tutorialCode)
+{
+    for (const auto& [target, steps] : TutorialStepsByTarget)
+        if (std::ranges::count(steps, tutorialCode) > 0)
+            return target;
+    return "";
+}
+
+bool RedDotNotificationManager::Refresh(std::string_view key)
+{
+    const bool isDue = IsDue(key);
+    isDue ? OnNotification(key) : OffNotification(key);
+    return isDue;
+}
+
+void RedDotNotificationManager::Refresh(const GoodsReceipt& receipt)
+{
+    for (const auto& [list, key] : NewGearDots)
+        if (receipt.listsWithNewGear.contains(list))
+            OnNotification(key);
+    for (const auto& [currency, key] : CurrencyDots)
+        if (receipt.currencies.contains(currency))
+            Refresh(key);
+    if (receipt.equipAdded) {
+        Refresh(RedDotKey::OpeningSkill);
+        Refresh(RedDotKey::OpeningPotential);
+    }
+}
+
+void RedDotNotificationManager::RefreshForNewGold()
+{
+    const double held = DataManager::Instance()->goods.gold;
+    if (std::exchange(gold, held) != held && Refresh(RedDotKey::Upgrade))
+        Publish(StatsRefresh::ChangeCheck, std::string());
+}
+
+void RedDotNotificationManager::StartSynchronousRedDotOpeningCheck()
+{
+    openingSweep.Restart(SweepOpenings());
+}
+
+void RedDotNotificationManager::StartSynchronousRedDotCheck()
+{
+    mainSweep.Restart(SweepTheRest());
+}
+
+void RedDotNotificationManager::StartOfflineDisableAndRedDotCheck()
+{
+    StartSynchronousRedDotOpeningCheck();
+    CallLater("StartSynchronousRedDotCheck", SweepPauseSeconds, [this] { StartSynchronousRedDotCheck(); });
+}
+
+Routine RedDotNotificationManager::SweepOpenings()
+{
+    Refresh(RedDotKey::OpeningSkill);
+    co_await Seconds(SweepPauseSeconds);
+    Refresh(RedDotKey::OpeningPotential);
+
+    // The sweep follows gear drops, and new gear raises the stats.
+    DataManager::Attr().Refresh();
+}
+
+Routine RedDotNotificationManager::SweepTheRest()
+{
+    Refresh(RedDotKey::Upgrade);
+
+    // Only their own pages clear these.
+    for (const std::string_view quests : {RedDotKey::EventMission, RedDotKey::Quest, RedDotKey::DailyQuest}) {
+        co_await Seconds(SweepPauseSeconds);
+        if (IsDue(quests))
+            OnNotification(quests);
+    }
+
+    co_await Seconds(SweepPauseSeconds);
+    if (!DataManager::Instance()->IsMenuLock(MenuLock::EVENT_SEASON_PASS_LOCK))
+        Refresh(RedDotKey::EventPass);
+
+    co_await Seconds(SweepPauseSeconds);
+    Refresh(RedDotKey::OpeningSystem);
+}
+
+std::string_view OpeningToast(std::string_view key)
+{
+    return key == RedDotKey::OpeningSkill ? "새로운 스킬을 개방할 수 있습니다." : "새로운 잠재력을 개방할 수 있습니다.";
+}
+
+} // namespace game
