@@ -37,6 +37,7 @@ struct Platform {
     PlatformFacts facts;
     std::filesystem::path dataFolder;   ///< The player's own: settings, downloaded packs.
     std::filesystem::path shippedPacks; ///< The packs that came with the program.
+    std::filesystem::path fontFolder = "/usr/share/fonts";
     uint64_t seed = 1;
     std::shared_ptr<Speakers> speakers; ///< Without them sounds are played just the same, in silence.
     std::shared_ptr<Network> network;

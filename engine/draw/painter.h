@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/draw/frame.h"
+#include "engine/draw/shapes.h"
 #include "engine/draw/sprite.h"
 #include "engine/draw/text.h"
 
@@ -7,43 +9,14 @@
 
 namespace engine {
 
-/// How a sprite's colours are changed.
-struct Shade {
-    Color tint;
-    float flash = 0; ///< From 0 to 1: how far it is filled with white.
-    bool additive = false;
-
-    bool operator==(const Shade&) const = default;
-};
-
-/// The part of a shape that shows, as gauges and cooldowns need it.
-struct Fill {
-    enum class Kind { FromLeft, FromRight, FromBottom, FromTop, Clockwise, CounterClockwise };
-
-    Kind kind = Kind::FromLeft; ///< The round ones start at twelve o'clock.
-    float amount = 1;
-    FIELDS(kind, amount)
-
-    bool operator==(const Fill&) const = default;
-};
-ENUM_NAMES(Fill::Kind, fromLeft, fromRight, fromBottom, fromTop, clockwise, counterClockwise)
-
-/// A box with round corners, made from numbers: what panels, buttons, gauges and discs are.
-struct PanelStyle {
-    Color color;
-    std::optional<Color> bottomColor; ///< Makes a gradient from `color` at the top.
-    float radius = 0;                 ///< At most half the shorter side counts, which gives a pill or a disc.
-    float outline = 0;                ///< Its width, inside the box.
-    Color outlineColor = Color::Rgb(0x10162c);
-    Color highlight = Clear; ///< A pale line inside the upper edge.
-    FIELDS(color, bottomColor, radius, outline, outlineColor, highlight)
-
-    bool operator==(const PanelStyle&) const = default;
-};
+class Pictures;
 
 /// Takes down what a frame shows, back to front. All measures are art pixels in the space of the object being drawn.
 class Painter {
 public:
+    /// At first, measures are the frame's pixels from its middle.
+    explicit Painter(Frame& frame);
+
     /// At its own size, with its pivot at the origin of `place`.
     void Draw(const SpritePtr& sprite, const Affine& place = {}, const Shade& shade = {});
     void DrawStretched(const SpritePtr& sprite, const Box& box, const Shade& shade = {}, Fill fill = {});
@@ -55,8 +28,31 @@ public:
 
     /// What `paint` draws shows only inside the box.
     void Clipped(const Box& box, const std::function<void()>& paint);
-    /// What `paint` draws is moved by `place` and faded.
-    void Transformed(const Affine& place, float opacity, const std::function<void()>& paint);
+    /// What `paint` draws is moved by `place` and keeps this share of its opacity.
+    void Transformed(const Affine& place, float share, const std::function<void()>& paint);
+
+    /// False if nothing drawn inside the box would show.
+    bool Sees(const Box& box) const;
+    /// The nearest point that lies on a corner of the frame's pixels.
+    Vec2 Snapped(Vec2 point) const;
+
+private:
+    /// A quad takes the unit square to the pixels that a box covers, and (0, 0) to the box's upper left corner.
+    Affine QuadOf(const Box& box, const Affine& place = {}) const;
+    bool SeesQuad(const Affine& quad) const;
+    void DrawSprite(const Sprite& sprite, const Affine& quad, const Shade& shade, Fill fill);
+    void DrawLetters(const TextBlock& text, Color tint, bool outlines);
+    /// Stretches the bitmap over the quad.
+    void Lay(const BitmapPtr& bitmap, const Affine& quad, const Shade& shade, Fill fill = {});
+    /// Over a part of the quad, given in the unit square; parts that meet leave no seam.
+    void LayPiece(const BitmapPtr& bitmap, const Affine& quad, const Box& part, const Shade& shade);
+    void Add(const BitmapPtr& bitmap, const Affine& place, Shade shade);
+
+    Frame& frame;
+    Pictures& pictures;
+    Affine toPixels;
+    PixelRect clip;
+    float opacity = 1;
 };
 
 } // namespace engine

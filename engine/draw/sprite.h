@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/app/geometry.h"
+#include "engine/draw/bitmap.h"
 
 namespace engine {
 
@@ -24,6 +25,11 @@ struct Sprite {
     Vec2 pivot;    ///< From its lower left corner.
     Insets border; ///< The rim that keeps its size when the sprite is sliced.
 
+    std::string page; ///< The start of the names of its page's files: "AtlasUI-0".
+    Vec2 corner;      ///< Its upper left one, from that of the page.
+    BitmapPtr loose;  ///< In place of a page, for a sprite of no atlas.
+    int32_t id = NewPictureId();
+
     /// Where it lies when its pivot is at the origin.
     Box Bounds() const { return {-pivot, size - pivot}; }
 };
@@ -38,6 +44,8 @@ struct SpriteName {
 
     static std::optional<SpriteName> Parse(std::string_view text);
     std::string ToString() const;
+
+    bool operator==(const SpriteName&) const = default;
 };
 
 /// Loads the atlas if need be. An empty name gives none; a missing sprite is an error and gives none.

@@ -1,0 +1,1 @@
+"""The hero, his gear and the monsters: drawings, bones and movements."""

@@ -1,0 +1,1 @@
+"""Everything drawn that is not a figure: icons, effects and maps."""

@@ -1,0 +1,13 @@
+"""Makes the atlases of icons."""
+
+import sys
+from pathlib import Path
+
+sys.path.append(str(Path(__file__).resolve().parent.parent / "art"))
+
+from scenery import goods, hud, skills
+from scenery.pen import publish
+
+if __name__ == "__main__":
+    for atlas, icons in {"AtlasUI": goods, "AtlasMainUI": hud, "AtlasIcon": skills}.items():
+        publish(Path(sys.argv[1]) / "atlas", atlas, icons.drawings())

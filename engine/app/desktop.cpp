@@ -1,0 +1,63 @@
+#include "engine/app/desktop.h"
+
+#include "engine/app/log.h"
+#include "engine/app/pacer.h"
+#include "engine/app/window.h"
+
+#include <malloc.h>
+
+#include <thread>
+
+namespace engine {
+namespace {
+
+using Steady = std::chrono::steady_clock;
+using TickSpan = std::chrono::duration<Ticks, std::ratio<1, TicksPerSecond>>;
+
+/// Often enough for replies and heartbeats, and seldom enough to cost nothing.
+constexpr std::chrono::milliseconds PausedStep{200};
+/// Blocks of this size and more, which are mostly pictures, go back to the system as soon as they are freed.
+constexpr int LargeBlockBytes = 1 << 20;
+
+void Play(World& world, Window& window)
+{
+    const Steady::time_point start = Steady::now();
+    const auto now = [&] { return std::chrono::duration_cast<TickSpan>(Steady::now() - start).count(); };
+
+    for (Pacer pacer; !world.HowItEnded();) {
+        if (world.IsPaused())
+            window.WaitForEvent(PausedStep);
+        else
+            std::this_thread::sleep_until(start + std::chrono::ceil<Steady::duration>(TickSpan(pacer.NextDue())));
+        window.TellEvents(world);
+
+        for (const Ticks realTime : pacer.TakeDue(now(), world.IsPaused()))
+            if (!world.HowItEnded())
+                world.Step(realTime);
+        if (!world.IsPaused() && !world.HowItEnded())
+            LogFailureOf([&] { window.Show(world); }, [] { return "drawing"; });
+    }
+}
+
+} // namespace
+
+int RunInWindow(const std::string& title, Platform platform, const std::function<void(World&)>& boot)
+{
+    mallopt(M_MMAP_THRESHOLD, LargeBlockBytes);
+    try {
+        Window window(title, platform.dataFolder / "window.json");
+        for (;; ++platform.seed) {
+            World world(platform);
+            window.TellShape(world);
+            boot(world);
+            Play(world, window);
+            if (world.HowItEnded() == Ending::Quit)
+                return EXIT_SUCCESS;
+        }
+    } catch (const std::exception& error) {
+        LogError("{}", error.what());
+        return EXIT_FAILURE;
+    }
+}
+
+} // namespace engine

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/app/world.h"
+
+namespace engine {
+
+/// This machine as the game's outside world. The player's data lie in the folder `appName` of the XDG data home;
+/// "platform.json" in that of the config home may set any of the `PlatformFacts`.
+Platform DesktopPlatform(const std::string& appName);
+
+/// Plays in a window until the World quits, and gives the program's exit status.
+/// `boot` fills the new World, at the start and after each restart.
+int RunInWindow(const std::string& title, Platform platform, const std::function<void(World&)>& boot);
+
+} // namespace engine

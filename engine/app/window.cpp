@@ -1,0 +1,178 @@
+#include "engine/app/window.h"
+
+#include "engine/app/log.h"
+#include "engine/draw/display.h"
+#include "engine/draw/screen.h"
+#include "engine/draw/sdl.h"
+#include "engine/record/json.h"
+#include "engine/store/files.h"
+
+namespace engine {
+namespace {
+
+constexpr int LeastWidth = 480;
+constexpr int LeastHeight = 270;
+
+void StartVideo()
+{
+    SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+
+    // Finding no display, SDL settles for a driver that shows nothing.
+    const auto showsNothing = [](std::string_view driver) { return driver == "offscreen" || driver == "dummy"; };
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 ||
+        (showsNothing(SDL_GetCurrentVideoDriver()) && !SDL_GetHint(SDL_HINT_VIDEODRIVER)))
+        throw std::runtime_error("There is no display to open a window on. Start the game from a desktop, or under "
+                                 "xvfb-run; build/drive plays it without any window.");
+    SDL_StopTextInput();
+}
+
+bool AsksForFullScreen(const SDL_Event& event)
+{
+    if (event.type != SDL_KEYDOWN || event.key.repeat)
+        return false;
+    const SDL_Keysym& key = event.key.keysym;
+    return key.sym == SDLK_F11 || (key.sym == SDLK_RETURN && (key.mod & KMOD_ALT));
+}
+
+} // namespace
+
+Window::Window(const std::string& title, std::filesystem::path memoryFile) : memoryFile(std::move(memoryFile))
+{
+    StartVideo();
+    Recall();
+    if (MayHaveGraphicsCard()) {
+        Open(title);
+        display = OpenCardDisplay(*window);
+    }
+    if (!display) {
+        // A new window, as one that OpenGL has touched is of no use for anything else.
+        Open(title);
+        display = OpenSoftwareDisplay(*window);
+    }
+    SDL_ShowWindow(window.get());
+}
+
+Window::~Window()
+{
+    Remember();
+    display.reset();
+    window.reset();
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+void Window::Recall()
+{
+    if (const auto text = ReadFile(memoryFile))
+        LogFailureOf([&] { memory = FromJson<Memory>(*text, memoryFile.string(), UnknownKeys::Skip); },
+                     [] { return "the window's last shape"; });
+    if (SDL_Rect desktop; SDL_GetDisplayUsableBounds(0, &desktop) == 0) {
+        memory.width = std::min(memory.width, desktop.w);
+        memory.height = std::min(memory.height, desktop.h);
+    }
+}
+
+void Window::Remember()
+{
+    std::ignore = WriteFileAtomically(memoryFile, ToJson(memory, 2));
+}
+
+void Window::Open(const std::string& title)
+{
+    const Uint32 flags = SDL_WINDOW_HIDDEN | SDL_WINDOW_RESIZABLE | (memory.maximized ? SDL_WINDOW_MAXIMIZED : 0) |
+                         (memory.fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    window = sdl::Owned<SDL_Window>(SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                                     std::max(memory.width, LeastWidth),
+                                                     std::max(memory.height, LeastHeight), flags));
+    if (!window)
+        throw std::runtime_error(fmt::format("The window cannot be opened: {}", SDL_GetError()));
+    SDL_SetWindowMinimumSize(window.get(), LeastWidth, LeastHeight);
+}
+
+void Window::TellShape(World& world) const
+{
+    Screen& screen = world.Get<Screen>();
+    SDL_GetWindowSize(window.get(), &screen.windowWidth, &screen.windowHeight);
+    if (float dpi = 0; SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(window.get()), nullptr, nullptr, &dpi) == 0)
+        screen.dpi = dpi;
+}
+
+void Window::TellEvents(World& world)
+{
+    for (SDL_Event event; SDL_PollEvent(&event);) {
+        if (event.type == SDL_QUIT)
+            world.RequestClose();
+        else if (event.type == SDL_WINDOWEVENT)
+            Notice(event.window, world);
+        else if (AsksForFullScreen(event))
+            ToggleFullScreen();
+        else if (const auto meant = input.Translate(event, world.Get<Screen>()))
+            world.Get<Input>().Push(*meant);
+    }
+
+    const bool outOfSight = Has(SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN);
+    world.SetPaused(outOfSight);
+    if (outOfSight)
+        SDL_EnableScreenSaver();
+    else
+        SDL_DisableScreenSaver();
+    OfferTyping(world);
+}
+
+void Window::Notice(const SDL_WindowEvent& event, World& world)
+{
+    switch (event.event) {
+    case SDL_WINDOWEVENT_FOCUS_GAINED:
+    case SDL_WINDOWEVENT_FOCUS_LOST: world.SetFocused(event.event == SDL_WINDOWEVENT_FOCUS_GAINED); break;
+    case SDL_WINDOWEVENT_SIZE_CHANGED:
+        TellShape(world);
+        memory.fullScreen = Has(SDL_WINDOW_FULLSCREEN);
+        if (!memory.fullScreen)
+            memory.maximized = Has(SDL_WINDOW_MAXIMIZED);
+        if (!memory.fullScreen && !memory.maximized)
+            SDL_GetWindowSize(window.get(), &memory.width, &memory.height);
+        [[fallthrough]];
+    case SDL_WINDOWEVENT_EXPOSED: display->Forget(); break;
+    }
+}
+
+void Window::ToggleFullScreen()
+{
+    SDL_SetWindowFullscreen(window.get(), Has(SDL_WINDOW_FULLSCREEN) ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+    memory.fullScreen = Has(SDL_WINDOW_FULLSCREEN);
+    Remember();
+}
+
+void Window::OfferTyping(World& world)
+{
+    const std::optional<Box> wanted = world.Get<Input>().typingArea;
+    if (std::exchange(typingArea, wanted) == wanted)
+        return;
+    if (!wanted)
+        return SDL_StopTextInput();
+
+    const Box box = world.Get<Screen>().CanvasToWindow() * *wanted;
+    const SDL_Rect rect{int(box.min.x), int(box.min.y), int(box.Size().x), int(box.Size().y)};
+    if (!SDL_IsTextInputActive())
+        SDL_StartTextInput();
+    SDL_SetTextInputRect(&rect);
+}
+
+void Window::WaitForEvent(std::chrono::milliseconds longest)
+{
+    SDL_WaitEventTimeout(nullptr, static_cast<int>(longest.count()));
+}
+
+void Window::Show(World& world)
+{
+    const Screen& screen = world.Get<Screen>();
+    display->Show(screen.Compose(), screen.InWindow());
+}
+
+bool Window::Has(uint32_t flags) const
+{
+    return (SDL_GetWindowFlags(window.get()) & flags) != 0;
+}
+
+} // namespace engine

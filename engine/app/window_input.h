@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/app/input.h"
+
+union SDL_Event;
+
+namespace engine {
+
+class Screen;
+
+/// Turns what the window reports of mouse, fingers and keys into the engine's events.
+class WindowInput {
+public:
+    /// None if it means nothing to the game.
+    std::optional<InputEvent> Translate(const SDL_Event& event, const Screen& screen);
+
+private:
+    /// The mouse is pointer 0. Fingers count from 1, each taking the lowest number that is free.
+    int PointerOf(int64_t finger, bool lifted);
+
+    std::vector<std::optional<int64_t>> fingers;
+};
+
+} // namespace engine

@@ -1,0 +1,92 @@
+#include "engine/draw/bitmap.h"
+
+#include "engine/app/log.h"
+#include "engine/draw/sdl.h"
+
+#include <SDL_image.h>
+
+#include <atomic>
+
+namespace engine {
+namespace {
+
+constexpr Pixel EveryOtherChannel = 0x00ff00ff;
+
+Pixel MultipliedByAlpha(uint32_t argb)
+{
+    const uint32_t alpha = argb >> 24;
+    const uint32_t share = alpha + 1;
+    return alpha << 24 | ((argb & EveryOtherChannel) * share >> 8 & EveryOtherChannel) |
+           ((argb & 0xff00) * share >> 8 & 0xff00);
+}
+
+Pixel Average(Pixel a, Pixel b, Pixel c, Pixel d)
+{
+    const auto half = [&](int shift) {
+        const auto part = [&](Pixel pixel) { return pixel >> shift & EveryOtherChannel; };
+        return ((part(a) + part(b) + part(c) + part(d) + 0x00020002) >> 2 & EveryOtherChannel) << shift;
+    };
+    return half(0) | half(8);
+}
+
+} // namespace
+
+Pixel ToPixel(Color color)
+{
+    return MultipliedByAlpha(uint32_t{color.a} << 24 | color.r << 16 | color.g << 8 | color.b);
+}
+
+int32_t NewPictureId()
+{
+    static std::atomic<int32_t> count;
+    return ++count;
+}
+
+Bitmap Bitmap::Decode(std::string_view bytes, std::string_view source)
+{
+    SDL_RWops* file = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
+    if (!file)
+        throw DataError("{}: the file is empty", source);
+    const sdl::Owned<SDL_Surface> read(IMG_isJPG(file) ? IMG_LoadJPG_RW(file) : IMG_LoadPNG_RW(file));
+    SDL_RWclose(file);
+    if (!read)
+        throw DataError("{}: not a picture ({})", source, SDL_GetError());
+
+    Bitmap bitmap(read->w, read->h);
+    SDL_SetSurfaceBlendMode(read.get(), SDL_BLENDMODE_NONE);
+    SDL_BlitSurface(read.get(), nullptr, sdl::SurfaceOf(bitmap, SDL_PIXELFORMAT_ARGB8888).get(), nullptr);
+    for (Pixel& pixel : bitmap.pixels)
+        pixel = MultipliedByAlpha(pixel);
+    return bitmap;
+}
+
+void Bitmap::SavePng(const std::filesystem::path& file) const
+{
+    if (IMG_SavePNG(sdl::SurfaceOf(*this, SDL_PIXELFORMAT_XRGB8888).get(), file.c_str()) != 0)
+        throw DataError("{}: cannot be written ({})", file.string(), SDL_GetError());
+}
+
+Bitmap Bitmap::Cropped(const PixelRect& rect) const
+{
+    Bitmap part(rect.Width(), rect.Height());
+    if (const PixelRect shared = rect.Within(Rect()); !shared.IsEmpty())
+        for (int y = shared.top; y < shared.bottom; ++y)
+            std::copy_n(Row(y) + shared.left, shared.Width(), part.Row(y - rect.top) + (shared.left - rect.left));
+    return part;
+}
+
+Bitmap Bitmap::Halved() const
+{
+    Bitmap half((width + 1) / 2, (height + 1) / 2);
+    for (int y = 0; y < half.height; ++y) {
+        const Pixel* upper = Row(2 * y);
+        const Pixel* lower = Row(std::min(2 * y + 1, height - 1));
+        for (int x = 0; x < half.width; ++x) {
+            const int next = std::min(2 * x + 1, width - 1);
+            half.Row(y)[x] = Average(upper[2 * x], upper[next], lower[2 * x], lower[next]);
+        }
+    }
+    return half;
+}
+
+} // namespace engine

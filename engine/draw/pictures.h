@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/draw/cache.h"
+#include "engine/draw/fonts.h"
+#include "engine/draw/shapes.h"
+#include "engine/draw/sprite.h"
+
+namespace engine {
+
+/// Makes the bitmaps that frames are put together from, each once, and keeps them while there is room.
+/// What it hands out by reference stays until `EndFrame`.
+class Pictures {
+public:
+    Pictures();
+
+    /// The sprite in the size best fit to be drawn at this scale.
+    const BitmapPtr& OfSprite(const Sprite& sprite, float pixelsPerArtPixel);
+    const BitmapPtr& OfGlyph(const GlyphLook& look);
+    const BitmapPtr& OfPanel(const PanelStyle& styleInPixels, int width, int height, float lineWidth);
+    const BitmapPtr& Cropped(const Bitmap& bitmap, const PixelRect& rect);
+    const BitmapPtr& Filled(const Bitmap& bitmap, Fill fill);
+
+    /// A copy whose upper and left edges are these, in halves of pixels; `place` says the same.
+    /// None the first time: particles and tweens seldom come back to a shape, and would push out poses that do.
+    const BitmapPtr* Warped(const Bitmap& bitmap, Vec2 upperEdge, Vec2 leftEdge, const Affine& place);
+
+    void EndFrame();
+
+private:
+    const BitmapPtr& AtLevel(const Sprite& sprite, int level);
+    const Bitmap& Page(const std::string& name, int zoom);
+
+    Cache<BitmapPtr> pages;
+    Cache<BitmapPtr> originals;
+    Cache<BitmapPtr> copies;
+    std::unordered_map<std::string, int32_t> pageIds;
+    std::vector<size_t> askedFor; ///< Hashes of the warped copies that were wanted; the newer overwrite the older.
+};
+
+} // namespace engine

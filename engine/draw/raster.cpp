@@ -1,0 +1,239 @@
+#include "engine/draw/raster.h"
+
+#include <cstring>
+
+// SDL's software renderer would do, but it tints and blends a pixel at a time and turns pictures with ragged edges.
+// These loops take four pixels at a time, in vectors that the compiler maps to whatever the processor has.
+
+namespace engine {
+namespace {
+
+/// The picture is drawn in bands of so many rows, each of which stays in the processor's cache until it is done.
+constexpr int BandHeight = 48;
+constexpr Pixel OpaqueBlack = 0xff000000;
+constexpr int FixedBits = 24;
+
+using Four [[gnu::vector_size(16)]] = Pixel;
+using Bytes [[gnu::vector_size(16)]] = uint8_t;
+using Words [[gnu::vector_size(16)]] = uint16_t;
+using Halves [[gnu::vector_size(16)]] = uint64_t;
+
+/// Multiplies the channels by shares of 256, which stand in pairs as the channels do.
+Four Scaled(Four pixels, Four redAndBlue, Four alphaAndGreen)
+{
+    const Words low = (Words(pixels) & 0xff) * Words(redAndBlue) >> 8;
+    const Words high = (Words(pixels) >> 8) * Words(alphaAndGreen) & 0xff00;
+    return Four(low | high);
+}
+
+Four Sum(Four a, Four b)
+{
+    return Four(__builtin_elementwise_add_sat(Bytes(a), Bytes(b)));
+}
+
+Four Over(Four upper, Four lower)
+{
+    const Four rest = 256 - (upper >> 24);
+    return Sum(upper, Scaled(lower, rest | rest << 16, rest | rest << 16));
+}
+
+bool IsClear(Four pixels)
+{
+    return (Halves(pixels)[0] | Halves(pixels)[1]) == 0;
+}
+
+bool IsOpaque(Four pixels)
+{
+    return IsClear(~pixels & OpaqueBlack);
+}
+
+/// `mix` gets four pixels of the source and the place of the four below them.
+void MixRow(const Pixel* from, Pixel* to, int count, auto mix)
+{
+    const auto mixFour = [&](const Pixel* upper, Pixel* lower) {
+        Four source;
+        Four below;
+        std::memcpy(&source, upper, sizeof source);
+        if (IsClear(source))
+            return;
+        std::memcpy(&below, lower, sizeof below);
+        below = mix(source, below);
+        std::memcpy(lower, &below, sizeof below);
+    };
+    int x = 0;
+    for (; x + 4 <= count; x += 4)
+        mixFour(from + x, to + x);
+    for (; x < count; ++x)
+        to[x] = mix(Four{from[x]}, Four{to[x]})[0];
+}
+
+/// Lays rows of pixels over others in one shade.
+class Blender {
+public:
+    explicit Blender(const Shade& shade) : plain(shade == Shade{}), additive(shade.additive)
+    {
+        const float opacity = shade.tint.a / 255.0f;
+        const float flash = shade.flash > 0 ? std::min(shade.flash, 1.0f) : 0;
+        const auto share = [&](float part) { return static_cast<Pixel>(std::lrint(256 * opacity * part)); };
+        const auto channel = [&](uint8_t tint) { return share(tint / 255.0f * (1 - flash)); };
+        redAndBlue = channel(shade.tint.r) << 16 | channel(shade.tint.b);
+        alphaAndGreen = share(1) << 16 | channel(shade.tint.g);
+        white = share(flash);
+    }
+
+    void Blend(const Pixel* from, Pixel* to, int count) const
+    {
+        if (plain)
+            MixRow(from, to, count,
+                   [](Four upper, Four lower) { return IsOpaque(upper) ? upper : Over(upper, lower); });
+        else if (additive)
+            MixRow(from, to, count, [*this](Four upper, Four lower) { return Sum(Shaded(upper), lower); });
+        else
+            MixRow(from, to, count, [*this](Four upper, Four lower) { return Over(Shaded(upper), lower); });
+    }
+
+private:
+    Four Shaded(Four pixels) const
+    {
+        const Four tinted = Scaled(pixels, Four{} + redAndBlue, Four{} + alphaAndGreen);
+        if (white == 0)
+            return tinted;
+        const Four grey = (pixels >> 24) * white >> 8;
+        return Sum(tinted, grey | grey << 8 | grey << 16);
+    }
+
+    bool plain;
+    bool additive;
+    Pixel redAndBlue;
+    Pixel alphaAndGreen;
+    Pixel white;
+};
+
+/// Reads a scaled or turned bitmap, row by row of the picture.
+class Sampler {
+public:
+    Sampler(const Bitmap& bitmap, const Affine& place)
+        : bitmap(bitmap),
+          corner(place.origin),
+          back(Affine{place.xAxis, place.yAxis, {}}.Inverse()),
+          hardEdges(IsUpright(place))
+    {}
+
+    void ReadRow(int left, int y, Pixel* to, int count) const
+    {
+        constexpr Vec2 Middle{0.5f, 0.5f};
+        const auto fixed = [](float value) { return std::llrint(value * (1 << FixedBits)); };
+        const Vec2 start = back * (Vec2{float(left), float(y)} - corner + Middle) - Middle;
+        int64_t u = fixed(start.x);
+        int64_t v = fixed(start.y);
+        // A column drawn wide, as the middle of every panel is.
+        if (hardEdges && bitmap.width == 1)
+            return std::fill(to, to + count, Between(u, v));
+
+        const int64_t uStep = fixed(back.xAxis.x);
+        const int64_t vStep = fixed(back.xAxis.y);
+        for (int x = 0; x < count; ++x, u += uStep, v += vStep)
+            to[x] = Between(u, v);
+    }
+
+private:
+    [[gnu::always_inline]] Pixel Between(int64_t u, int64_t v) const
+    {
+        const int64_t x = u >> FixedBits;
+        const int64_t y = v >> FixedBits;
+        Halves rows;
+        if (uint64_t(x) < uint64_t(bitmap.width - 1) && uint64_t(y) < uint64_t(bitmap.height - 1)) {
+            const Pixel* first = bitmap.Row(y) + x;
+            uint64_t upper;
+            uint64_t lower;
+            std::memcpy(&upper, first, sizeof upper);
+            std::memcpy(&lower, first + bitmap.width, sizeof lower);
+            rows = Halves{upper, lower};
+        } else if (!hardEdges && (x < -1 || y < -1 || x >= bitmap.width || y >= bitmap.height)) {
+            return 0;
+        } else {
+            rows = Halves(Four{AtEdge(x, y), AtEdge(x + 1, y), AtEdge(x, y + 1), AtEdge(x + 1, y + 1)});
+        }
+        if (IsClear(Four(rows)))
+            return 0;
+        return Weighted(Bytes(rows), u >> (FixedBits - 8) & 0xff, v >> (FixedBits - 8) & 0xff);
+    }
+
+    /// Of a square of four pixels, given row by row; the shares are of 256.
+    static Pixel Weighted(Bytes square, uint16_t rightShare, uint16_t lowerShare)
+    {
+        const auto upper =
+            Words(__builtin_shufflevector(square, Bytes{}, 0, 16, 1, 17, 2, 18, 3, 19, 4, 20, 5, 21, 6, 22, 7, 23));
+        const auto lower = Words(
+            __builtin_shufflevector(square, Bytes{}, 8, 24, 9, 25, 10, 26, 11, 27, 12, 28, 13, 29, 14, 30, 15, 31));
+        const Words pair = ((upper << 8) + (lower - upper) * lowerShare) >> 8;
+        const Words right = __builtin_shufflevector(pair, pair, 4, 5, 6, 7, 4, 5, 6, 7);
+        const auto one = Bytes((pair << 8) + (right - pair) * rightShare);
+        return std::bit_cast<Pixel>(__builtin_shufflevector(one, one, 1, 3, 5, 7));
+    }
+
+    Pixel AtEdge(int64_t x, int64_t y) const
+    {
+        const int64_t nearestX = std::clamp<int64_t>(x, 0, bitmap.width - 1);
+        const int64_t nearestY = std::clamp<int64_t>(y, 0, bitmap.height - 1);
+        return hardEdges || (x == nearestX && y == nearestY) ? bitmap.Row(nearestY)[nearestX] : 0;
+    }
+
+    const Bitmap& bitmap;
+    Vec2 corner;
+    Affine back;
+    bool hardEdges; ///< So that upright pieces join without a seam.
+};
+
+void Lay(const Stamp& stamp, const PixelRect& area, RasterTarget target, Pixel* spareRow)
+{
+    const Blender blender(stamp.shade);
+    const auto below = [&](int y) { return target.pixels + y * target.stride + area.left; };
+    if (stamp.place == Affine{.origin = stamp.place.origin}) {
+        const PixelRect whole = AreaOf(*stamp.bitmap, stamp.place);
+        for (int y = area.top; y < area.bottom; ++y)
+            blender.Blend(stamp.bitmap->Row(y - whole.top) + (area.left - whole.left), below(y), area.Width());
+        return;
+    }
+    const Sampler sampler(*stamp.bitmap, stamp.place);
+    for (int y = area.top; y < area.bottom; ++y) {
+        sampler.ReadRow(area.left, y, spareRow, area.Width());
+        blender.Blend(spareRow, below(y), area.Width());
+    }
+}
+
+} // namespace
+
+void Rasterize(const Frame& frame, const PixelRect& part, RasterTarget target)
+{
+    std::vector<Pixel> spareRow(part.Width());
+    for (int top = part.top; top < part.bottom; top += BandHeight) {
+        const PixelRect band = part.Within({part.left, top, part.right, top + BandHeight});
+        for (int y = band.top; y < band.bottom; ++y)
+            std::fill_n(target.pixels + y * target.stride + band.left, band.Width(), OpaqueBlack);
+        for (const Stamp& stamp : frame.stamps)
+            if (const PixelRect area = stamp.area.Within(band); !area.IsEmpty())
+                Lay(stamp, area, target, spareRow.data());
+    }
+}
+
+Bitmap Rasterize(const Frame& frame)
+{
+    Bitmap picture(frame.rect.Width(), frame.rect.Height());
+    Rasterize(frame, frame.rect, {picture.pixels.data(), picture.width});
+    return picture;
+}
+
+Bitmap Warp(const Bitmap& bitmap, const Affine& place)
+{
+    const PixelRect area = AreaOf(bitmap, place);
+    Bitmap copy(area.Width(), area.Height());
+    copy.left = area.left;
+    copy.top = area.top;
+    const Sampler sampler(bitmap, place);
+    for (int y = 0; y < copy.height; ++y)
+        sampler.ReadRow(area.left, area.top + y, copy.Row(y), copy.width);
+    return copy;
+}
+
+} // namespace engine

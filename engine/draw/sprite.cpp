@@ -1,0 +1,104 @@
+#include "engine/draw/sprite.h"
+
+#include "engine/asset/assets.h"
+#include "engine/record/json.h"
+
+namespace engine {
+namespace {
+
+constexpr float LargestSide = 8192;
+
+struct AtlasEntry {
+    int page = 0;
+    Vec2 corner;
+    Vec2 size;
+    Vec2 pivot;
+    Insets border;
+    FIELDS(page, corner, size, pivot, border)
+
+    bool LiesOnPage() const
+    {
+        constexpr Box Page{{}, {LargestSide, LargestSide}};
+        return size.x >= 1 && size.y >= 1 && Page.Contains(corner) && Page.Contains(corner + size);
+    }
+};
+
+struct AtlasFile {
+    std::map<std::string, AtlasEntry> sprites;
+    FIELDS(sprites)
+};
+
+struct Atlas {
+    static constexpr std::string_view Suffix = ".atlas.json";
+
+    Atlas(std::string_view atlas, std::string_view text)
+    {
+        const std::string file = std::string(atlas).append(Suffix);
+        for (const auto& [name, entry] : FromJson<AtlasFile>(text, file).sprites) {
+            if (entry.LiesOnPage())
+                sprites[name] = {
+                    name, entry.size, entry.pivot, entry.border, fmt::format("{}-{}", atlas, entry.page), entry.corner};
+            else
+                LogError("{}: sprites.{}: no page has such a place", file, name);
+        }
+    }
+
+    std::map<std::string, Sprite> sprites;
+};
+
+} // namespace
+
+std::optional<SpriteName> SpriteName::Parse(std::string_view text)
+{
+    if (text.empty())
+        return SpriteName{};
+    const size_t slash = text.find('/');
+    if (slash == text.npos || slash == 0 || slash + 1 == text.size())
+        return std::nullopt;
+    return SpriteName{std::string(text.substr(0, slash)), std::string(text.substr(slash + 1))};
+}
+
+std::string SpriteName::ToString() const
+{
+    return name.empty() ? "" : atlas + '/' + name;
+}
+
+SpritePtr FindSprite(const SpriteName& name)
+{
+    const auto atlas = name.name.empty() ? nullptr : Load<Atlas>(name.atlas);
+    if (!atlas)
+        return nullptr;
+    if (const auto found = atlas->sprites.find(name.name); found != atlas->sprites.end())
+        return {atlas, &found->second};
+    LogError("{}{}: there is no sprite \"{}\"", name.atlas, Atlas::Suffix, name.name);
+    return nullptr;
+}
+
+bool HasSprite(const SpriteName& name)
+{
+    const auto atlas = Service<Assets>().Has<Atlas>(name.atlas) ? Load<Atlas>(name.atlas) : nullptr;
+    return atlas && atlas->sprites.contains(name.name);
+}
+
+std::vector<std::string> SpriteNamesIn(std::string_view atlasName)
+{
+    std::vector<std::string> names;
+    if (const auto atlas = Load<Atlas>(atlasName))
+        for (const auto& [name, sprite] : atlas->sprites)
+            names.push_back(name);
+    return names;
+}
+
+SpritePtr DecodeSprite(std::string_view bytes)
+{
+    try {
+        auto bitmap = std::make_shared<const Bitmap>(Bitmap::Decode(bytes, "a picture from outside"));
+        const Vec2 size{float(bitmap->width), float(bitmap->height)};
+        return std::make_shared<const Sprite>(Sprite{.size = size, .pivot = size / 2, .loose = std::move(bitmap)});
+    } catch (const DataError& error) {
+        LogWarning("{}", error.what());
+        return nullptr;
+    }
+}
+
+} // namespace engine

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/motion/collider.h"
+#include "engine/scene/view.h"
+#include "game/game.h"
+
+namespace game {
+
+/// The places of one stretch of the co-operative raid's map.
+struct OnlineRaidMapInfo {
+    std::vector<View<>> playerPointGroup;
+    View<Collider> monsterSpawnPoint;
+    View<Collider> defMonsterSpawnPoint;
+    View<> defMonsterEndPoint;
+    VIEWS(playerPointGroup, monsterSpawnPoint, defMonsterSpawnPoint, defMonsterEndPoint)
+};
+
+/// On every map: where the camera may look and where fighters are placed.
+/// Its colliders only measure: they are switched off, so that nothing touches or finds them.
+class MapBinding : public Component {
+public:
+    View<Collider> bounding; ///< The camera's view stays inside it.
+
+    // Where up to three monsters appear, except in these modes:
+    //   supply raid       the cart's start, its goal, the hero
+    //   defense           the animated object, the runners' goal, the hero
+    //   mutation dungeon  the camera's goal, its start, the hero
+    View<> firstSpawnPos;
+    View<> secondsSpawnPos;
+    View<> thirdSpawnPos;
+
+    View<Collider> randomSpawnArea;
+    std::vector<OnlineRaidMapInfo> onlineRaidMapInfos;
+    VIEWS(bounding, firstSpawnPos, secondsSpawnPos, thirdSpawnPos, randomSpawnArea, onlineRaidMapInfos)
+};
+
+} // namespace game

@@ -1,0 +1,140 @@
+#include "engine/app/desktop.h"
+#include "engine/app/pacer.h"
+#include "engine/app/window_input.h"
+#include "engine/draw/screen.h"
+#include "engine/store/files.h"
+#include "tests/support/logged_errors.h"
+#include "tests/support/test_world.h"
+
+#include <SDL.h>
+
+using namespace engine;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace {
+
+/// Has a home of its own and a display that shows nothing, and leaves the environment as it was.
+struct DesktopTest : testing::Test {
+    DesktopTest()
+    {
+        Set("HOME", home.path);
+        Set("SDL_VIDEODRIVER", "dummy");
+        Set("SDL_RENDER_DRIVER", "software");
+        for (const char* name : {"XDG_DATA_HOME", "XDG_CONFIG_HOME", "LC_ALL", "LC_MESSAGES", "LANG"})
+            Set(name, "");
+    }
+
+    ~DesktopTest() override
+    {
+        for (const auto& [name, value] : before)
+            value ? setenv(name.c_str(), value->c_str(), true) : unsetenv(name.c_str());
+    }
+
+    void Set(const char* name, const std::string& value)
+    {
+        const char* old = std::getenv(name);
+        before.try_emplace(name, old ? std::optional<std::string>(old) : std::nullopt);
+        setenv(name, value.c_str(), true);
+    }
+
+    static void Send(SDL_Event event) { SDL_PushEvent(&event); }
+
+    TemporaryFolder home;
+    std::map<std::string, std::optional<std::string>> before;
+};
+
+TEST_F(DesktopTest, DataLieWhereTheXdgRulesSay)
+{
+    const std::filesystem::path usual = home.path / ".local/share/game";
+    for (const auto& [value, folder] : {std::pair("", usual), {"relative", usual}, {"/data", "/data/game"}}) {
+        Set("XDG_DATA_HOME", value);
+        EXPECT_EQ(DesktopPlatform("game").dataFolder, folder);
+    }
+}
+
+TEST_F(DesktopTest, FactsComeFromTheMachineUnlessTheSettingsFileSaysOtherwise)
+{
+    Set("LANG", "ko_KR.UTF-8");
+    Set("TZ", "KST-9");
+    const std::filesystem::path file = home.path / ".config/game/platform.json";
+    ASSERT_TRUE(WriteFileAtomically(file, R"({"system": "android"})"));
+    EXPECT_TRUE(SameFields(DesktopPlatform("game").facts,
+                           {.system = System::Android, .language = "ko_KR", .utcOffsetMinutes = 540}));
+
+    const LoggedErrors errors;
+    ASSERT_TRUE(WriteFileAtomically(file, R"({"system": )"));
+    EXPECT_EQ(DesktopPlatform("game").facts.language, "ko_KR");
+    EXPECT_THAT(errors.lines, ElementsAre(HasSubstr("platform.json")));
+}
+
+TEST_F(DesktopTest, ARestartBootsANewWorldAndTheCloseButtonAsksTheGame)
+{
+    std::vector<uint64_t> seeds;
+    const int status = RunInWindow("Test", DesktopPlatform("game"), [&](World& world) {
+        seeds.push_back(world.platform.seed);
+        if (seeds.size() == 1)
+            world.onCloseRequest = [&] { world.End(Ending::Restart); };
+        world.RunAt(Phase::Input, [] { Send({.type = SDL_QUIT}); });
+    });
+    EXPECT_EQ(status, 0);
+    ASSERT_EQ(seeds.size(), 2);
+    EXPECT_NE(seeds[0], seeds[1]);
+}
+
+TEST_F(DesktopTest, TheWindowComesBackInTheSizeItWasLeft)
+{
+    std::vector<int> widths;
+    for (int run = 0; run < 2; ++run) {
+        RunInWindow("Test", DesktopPlatform("game"), [&](World& world) {
+            widths.push_back(world.Get<Screen>().windowWidth);
+            SDL_Event shown;
+            ASSERT_EQ(SDL_PeepEvents(&shown, 1, SDL_PEEKEVENT, SDL_WINDOWEVENT, SDL_WINDOWEVENT), 1);
+            SDL_SetWindowSize(SDL_GetWindowFromID(shown.window.windowID), 700, 400);
+            Send({.type = SDL_QUIT});
+        });
+    }
+    EXPECT_THAT(widths, ElementsAre(testing::Ne(700), 700));
+}
+
+TEST_F(DesktopTest, WithoutADisplayItSaysWhatHelps)
+{
+    Set("SDL_VIDEODRIVER", "none");
+    const LoggedErrors errors;
+    EXPECT_NE(RunInWindow("Test", DesktopPlatform("game"), [](World&) { FAIL(); }), 0);
+    EXPECT_THAT(errors.lines, ElementsAre(HasSubstr("xvfb-run")));
+}
+
+TEST(Pacer, StepsWhatIsDueButAtMostFourFramesAndLosesNoRealTime)
+{
+    Pacer pacer;
+    EXPECT_THAT(pacer.TakeDue(0, false), ElementsAre(0));
+    EXPECT_THAT(pacer.TakeDue(999, false), ElementsAre());
+    EXPECT_THAT(pacer.TakeDue(2500, false), ElementsAre(1000, 1000));
+    EXPECT_EQ(pacer.NextDue(), 3000);
+    EXPECT_THAT(pacer.TakeDue(60'000, false), ElementsAre(55'000, 1000, 1000, 1000));
+    EXPECT_THAT(pacer.TakeDue(72'000, true), ElementsAre(12'000));
+    EXPECT_THAT(pacer.TakeDue(73'000, false), ElementsAre(1000));
+}
+
+TEST(WindowInput, PlacesAreOnTheCanvasAndEachFingerKeepsItsNumber)
+{
+    const Screen screen{.windowWidth = 960, .windowHeight = 740};
+    WindowInput input;
+    const auto pointer = [&](SDL_Event event) {
+        return std::get<PointerEvent>(input.Translate(event, screen).value());
+    };
+    const auto finger = [&](Uint32 type, SDL_FingerID id) {
+        return pointer({.tfinger = {.type = type, .fingerId = id}}).pointer;
+    };
+
+    EXPECT_EQ(pointer({.motion = {.type = SDL_MOUSEMOTION, .x = 0, .y = 100}}).position, (Vec2{-960, 540}));
+    EXPECT_EQ(pointer({.tfinger = {.type = SDL_FINGERMOTION, .fingerId = 70, .x = 1, .y = 0.5}}).position,
+              (Vec2{960, 0}));
+    EXPECT_EQ(finger(SDL_FINGERDOWN, 0), 2);
+    EXPECT_EQ(finger(SDL_FINGERUP, 70), 1);
+    EXPECT_EQ(finger(SDL_FINGERMOTION, 0), 2);
+    EXPECT_EQ(finger(SDL_FINGERDOWN, 71), 1);
+}
+
+} // namespace

@@ -1,0 +1,203 @@
+#include "engine/draw/cache.h"
+#include "engine/draw/raster.h"
+#include "tests/support/logged_errors.h"
+#include "tests/support/picture_test.h"
+
+using namespace engine;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace {
+
+constexpr Box Everything{{-50, -50}, {50, 50}};
+
+struct PainterTest : PictureTest {
+    /// 100 pixels square, with the origin in the middle.
+    static Frame Paint(const std::function<void(Painter&)>& paint)
+    {
+        Frame frame{{0, 0, 100, 100}};
+        Painter painter(frame);
+        paint(painter);
+        return frame;
+    }
+
+    static Bitmap Picture(const std::function<void(Painter&)>& paint) { return Rasterize(Paint(paint)); }
+
+    /// The middles of the four quarters of a sprite of 40 pixels, in reading order.
+    static std::vector<Color> Quarters(const Bitmap& picture)
+    {
+        return {picture.At(40, 40), picture.At(60, 40), picture.At(40, 60), picture.At(60, 60)};
+    }
+
+    static int Count(const Bitmap& picture, Color color) { return std::ranges::count(picture.pixels, ToPixel(color)); }
+
+    SpritePtr quarters = FindSprite({"Test", "quarters"});
+    SpritePtr red = FindSprite({"Test", "red"});
+};
+
+TEST_F(PainterTest, SpritesAreMirroredTurnedAndScaled)
+{
+    const std::pair<Affine, std::vector<Color>> cases[]{
+        {{}, {Red, Green, Blue, White}},
+        {Affine::Of({}, 0, {-1, 1}), {Green, Red, White, Blue}},
+        {Affine::Of({}, 90), {Green, White, Red, Blue}},
+        {Affine::Of({}, 20, {2, 2}), {Red, Green, Blue, White}},
+        {Affine::Of({10, 10}, 0, {0.25, 0.25}), {Black, White, Black, Black}},
+    };
+    for (const auto& [place, colors] : cases)
+        EXPECT_EQ(Quarters(Picture([&](Painter& painter) { painter.Draw(quarters, place); })), colors);
+}
+
+TEST_F(PainterTest, AtItsOwnSizeASpriteStaysSharpBetweenPixels)
+{
+    const Bitmap picture = Picture([&](Painter& painter) { painter.Draw(quarters, Affine::Of({0.4, -3.5})); });
+    for (const Color color : {Red, Green, Blue, White})
+        EXPECT_EQ(Count(picture, color), 20 * 20);
+}
+
+TEST_F(PainterTest, AKeptCopyLooksLikeTheFirstDrawingAndHasSoftEdges)
+{
+    const auto paint = [&](Painter& painter) { painter.Draw(red, Affine::Of({3, 4}, 30)); };
+    const Bitmap first = Picture(paint);
+    const Frame second = Paint(paint);
+    EXPECT_TRUE(IsUpright(second.stamps.at(0).place));
+    EXPECT_TRUE(Rasterize(second).pixels == first.pixels);
+    EXPECT_GT(100 * 100 - Count(first, Red) - Count(first, Black), 100);
+}
+
+TEST_F(PainterTest, ShadesTintFadeFlashAndAdd)
+{
+    const std::pair<Shade, Color> cases[]{
+        {{Color::Rgb(0x80ffff)}, Color::Rgb(0x800000)},
+        {{White.Faded(0.5)}, Color::Rgb(0x800080)},
+        {{.flash = 1}, White},
+        {{.flash = 0.5}, Color::Rgb(0xff8080)},
+        {{.additive = true}, Color::Rgb(0xff00ff)},
+    };
+    for (const auto& [shade, color] : cases) {
+        const Bitmap picture = Picture([&](Painter& painter) {
+            painter.DrawPanel({Blue}, Everything);
+            painter.Draw(red, Affine::Of({}, 45), shade);
+        });
+        EXPECT_THAT(picture.At(50, 50), Looks(color));
+        EXPECT_EQ(picture.At(27, 27), Blue);
+    }
+}
+
+TEST_F(PainterTest, FillsShowTheirPartOfSpritesAndPanels)
+{
+    using enum Fill::Kind;
+    const std::pair<Fill, std::vector<Color>> cases[]{
+        {{FromLeft, 0.5}, {Red, Black, Red, Black}},     {{FromRight, 0.5}, {Black, Red, Black, Red}},
+        {{FromTop, 0.5}, {Red, Red, Black, Black}},      {{FromBottom, 0.5}, {Black, Black, Red, Red}},
+        {{Clockwise, 0.25}, {Black, Red, Black, Black}}, {{CounterClockwise, 0.75}, {Red, Black, Red, Red}},
+        {{Clockwise, 0}, {Black, Black, Black, Black}},
+    };
+    for (const auto& [fill, colors] : cases) {
+        EXPECT_EQ(Quarters(Picture([&](Painter& p) { p.DrawStretched(red, Everything, {}, fill); })), colors);
+        EXPECT_EQ(Quarters(Picture([&](Painter& p) { p.DrawPanel({Red}, Everything, White, fill); })), colors);
+    }
+}
+
+TEST_F(PainterTest, APanelHasRoundCornersAnOutlineAndAGradient)
+{
+    const PanelStyle style{.color = Red, .bottomColor = Blue, .radius = 20, .outline = 4, .outlineColor = Green};
+    const Bitmap picture = Picture([&](Painter& painter) { painter.DrawPanel(style, Everything); });
+    EXPECT_EQ(picture.At(3, 3), Black);
+    EXPECT_EQ(picture.At(96, 96), Black);
+    for (const auto [x, y] : {std::pair(50, 0), {50, 99}, {0, 50}, {96, 50}, {7, 7}})
+        EXPECT_EQ(picture.At(x, y), Green);
+    EXPECT_THAT(picture.At(4, 50), Looks(Color::Rgb(0x7f0080)));
+    EXPECT_GT(picture.At(50, 4).r, 240);
+}
+
+TEST_F(PainterTest, TilesAndSlicesCoverTheirBoxWithoutSeamsAtAnyScale)
+{
+    const SpritePtr framed =
+        std::make_shared<Sprite>(Sprite{.size = {40, 40}, .border = {9, 9, 9, 9}, .page = "Test-0", .corner = {40, 0}});
+    for (const float scale : {0.37f, 1.0f, 1.13f}) {
+        const Box box = Box::Around({}, Vec2{90, 70} / scale);
+        for (const auto draw : {&Painter::DrawTiled, &Painter::DrawSliced}) {
+            const Bitmap picture = Picture([&](Painter& painter) {
+                painter.Transformed(Affine::Of({}, 0, {scale, scale}), 1, [&] { (painter.*draw)(framed, box, {}); });
+            });
+            EXPECT_EQ(Count(picture, Red), 90 * 70) << scale;
+        }
+    }
+}
+
+TEST_F(PainterTest, WildNumbersBreakNothing)
+{
+    for (const float wild : {0.0f, -1.0f, 1e-30f, 3e3f, 1e30f, INFINITY, NAN}) {
+        Picture([&](Painter& painter) {
+            const auto drawAll = [&](const Box& box) {
+                painter.Draw(red, Affine::Of({}, 10), {.flash = wild});
+                painter.DrawSliced(quarters, box);
+                painter.DrawTiled(red, box);
+                painter.DrawPanel({.radius = wild, .outline = wild}, box, White, {Fill::Kind::FromLeft, wild});
+                painter.DrawText({"가", {.outline = wild}}, {});
+            };
+            drawAll({{}, {wild, 5}});
+            painter.DrawText({"가", {.size = wild}, wild}, {});
+            painter.Transformed(Affine::Of({wild, 0}), 1, [&] { drawAll(Everything); });
+            painter.Transformed(Affine::Of({}, 0, {wild, wild}), 1, [&] { drawAll(Everything); });
+        });
+    }
+}
+
+TEST_F(PainterTest, AFrameKnowsWhatChangedSinceTheLast)
+{
+    const auto scene = [&](float x) {
+        return Paint([&](Painter& painter) {
+            painter.DrawPanel({Blue}, Everything);
+            painter.Draw(red, Affine::Of({x, 0}));
+            painter.DrawText({"1", {}}, {-50, 50});
+        });
+    };
+    EXPECT_TRUE(scene(0).ChangeSince(scene(0.2)).IsEmpty());
+    EXPECT_EQ(scene(10).ChangeSince(scene(0)), (PixelRect{30, 30, 80, 70}));
+    EXPECT_EQ(scene(500).ChangeSince(scene(0)), (PixelRect{30, 30, 70, 70}));
+}
+
+TEST_F(PainterTest, BrokenContentIsNamedAndTheOtherPageStandsIn)
+{
+    assets.AddFile("Test-0@1x.png", PngOf(Page(1)).substr(0, 20));
+    assets.AddFile("Torn.atlas.json", R"({"sprites": {"a": {"size": [-1, 4]}, "b": {"size": [4, 4]}}})");
+    const LoggedErrors errors;
+
+    EXPECT_EQ(Count(Picture([&](Painter& painter) { painter.Draw(red); }), Red), 40 * 40);
+    EXPECT_THAT(SpriteNamesIn("Torn"), ElementsAre("b"));
+    EXPECT_FALSE(FindSprite({"Test", "purple"}));
+    EXPECT_FALSE(FindSprite({"Gone", "red"}));
+    EXPECT_FALSE(FindSprite({}));
+    EXPECT_THAT(errors.lines, ElementsAre(HasSubstr("Test-0@1x.png"), HasSubstr("Torn.atlas.json: sprites.a"),
+                                          HasSubstr("purple"), HasSubstr("Gone.atlas.json")));
+}
+
+TEST_F(PainterTest, APictureFromOutsideBecomesASpriteOrNone)
+{
+    const SpritePtr sprite = DecodeSprite(PngOf(Page(1).Cropped({0, 0, 40, 40})));
+    EXPECT_THAT(Quarters(Picture([&](Painter& painter) { painter.Draw(sprite); })),
+                ElementsAre(Red, Green, Blue, White));
+    EXPECT_FALSE(DecodeSprite("<html>"));
+    EXPECT_FALSE(DecodeSprite(""));
+}
+
+TEST(Cache, OverBudgetItDropsWhatWentUnusedLongestButNeverWhatTheFrameUsed)
+{
+    Cache<int> cache(30'000, 1);
+    for (const int key : {1, 2, 3}) {
+        cache.Add({key}, key, 10'000);
+        cache.Find({1});
+        cache.EndFrame();
+    }
+    EXPECT_TRUE(cache.Find({1}));
+    EXPECT_FALSE(cache.Find({2}));
+
+    cache.Add({4}, 4, 90'000);
+    cache.EndFrame();
+    EXPECT_TRUE(cache.Find({4}));
+    EXPECT_FALSE(cache.Find({3}));
+}
+
+} // namespace
