@@ -41,7 +41,8 @@ enum class Key {
     V,
     W,
     X,
-    Hangul
+    Hangul,
+    Shift
 };
 
 /// A key that is held repeats its event.

@@ -42,24 +42,6 @@ int32_t NewPictureId()
     return ++count;
 }
 
-Bitmap Bitmap::Decode(std::string_view bytes, std::string_view source)
-{
-    SDL_RWops* file = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
-    if (!file)
-        throw DataError("{}: the file is empty", source);
-    const sdl::Owned<SDL_Surface> read(IMG_isJPG(file) ? IMG_LoadJPG_RW(file) : IMG_LoadPNG_RW(file));
-    SDL_RWclose(file);
-    if (!read)
-        throw DataError("{}: not a picture ({})", source, SDL_GetError());
-
-    Bitmap bitmap(read->w, read->h);
-    SDL_SetSurfaceBlendMode(read.get(), SDL_BLENDMODE_NONE);
-    SDL_BlitSurface(read.get(), nullptr, sdl::SurfaceOf(bitmap, SDL_PIXELFORMAT_ARGB8888).get(), nullptr);
-    for (Pixel& pixel : bitmap.pixels)
-        pixel = MultipliedByAlpha(pixel);
-    return bitmap;
-}
-
 void Bitmap::SavePng(const std::filesystem::path& file) const
 {
     if (IMG_SavePNG(sdl::SurfaceOf(*this, SDL_PIXELFORMAT_XRGB8888).get(), file.c_str()) != 0)
@@ -87,6 +69,53 @@ Bitmap Bitmap::Halved() const
         }
     }
     return half;
+}
+
+BitmapPtr Finish(Bitmap bitmap)
+{
+    const auto isOpaque = [](Pixel pixel) { return pixel >> 24 == 0xff; };
+    bitmap.opaque = true;
+    bitmap.solid.assign(bitmap.height, {});
+    for (int y = 0; y < bitmap.height; ++y) {
+        const Pixel* row = bitmap.Row(y);
+        const Pixel* rowEnd = row + bitmap.width;
+        Bitmap::Run& longest = bitmap.solid[y];
+        for (const Pixel* end = row; end != rowEnd;) {
+            const Pixel* begin = std::find_if(end, rowEnd, isOpaque);
+            end = std::find_if_not(begin, rowEnd, isOpaque);
+            if (end - begin > longest.end - longest.begin)
+                longest = {int(begin - row), int(end - row)};
+        }
+        bitmap.opaque &= longest.end - longest.begin == bitmap.width;
+    }
+    return std::make_shared<const Bitmap>(std::move(bitmap));
+}
+
+PictureFile::PictureFile(std::string_view bytes, std::string_view source)
+{
+    SDL_RWops* file = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
+    if (!file)
+        throw DataError("{}: the file is empty", source);
+    surface = sdl::Owned<SDL_Surface>(IMG_isJPG(file) ? IMG_LoadJPG_RW(file) : IMG_LoadPNG_RW(file));
+    SDL_RWclose(file);
+    if (!surface)
+        throw DataError("{}: not a picture ({})", source, SDL_GetError());
+    SDL_SetSurfaceBlendMode(surface.get(), SDL_BLENDMODE_NONE);
+}
+
+PixelRect PictureFile::Rect() const
+{
+    return {0, 0, surface->w, surface->h};
+}
+
+Bitmap PictureFile::Cut(const PixelRect& rect) const
+{
+    Bitmap part(rect.Width(), rect.Height());
+    const SDL_Rect from = sdl::RectOf(rect);
+    SDL_BlitSurface(surface.get(), &from, sdl::SurfaceOf(part, SDL_PIXELFORMAT_ARGB8888).get(), nullptr);
+    for (Pixel& pixel : part.pixels)
+        pixel = MultipliedByAlpha(pixel);
+    return part;
 }
 
 } // namespace engine

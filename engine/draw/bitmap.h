@@ -8,6 +8,8 @@
 #include <memory>
 #include <vector>
 
+struct SDL_Surface;
+
 namespace engine {
 
 /// 0xAARRGGBB, the colours already multiplied by alpha.
@@ -51,8 +53,6 @@ struct Bitmap {
     Bitmap() = default;
     Bitmap(int width, int height) : width(width), height(height), pixels(size_t(width) * height) {}
 
-    /// From the bytes of a PNG or JPEG file. Throws a `DataError` that begins with `source`.
-    static Bitmap Decode(std::string_view bytes, std::string_view source);
     void SavePng(const std::filesystem::path& file) const;
 
     PixelRect Rect() const { return {0, 0, width, height}; }
@@ -70,8 +70,33 @@ struct Bitmap {
     int left = 0; ///< With `top`, where its corner lies from the point at which it is drawn.
     int top = 0;
     int32_t id = NewPictureId();
+
+    struct Run {
+        int begin = 0;
+        int end = 0;
+    };
+    /// Once it is finished: for each row the longest run of opaque pixels, which need no blending.
+    std::vector<Run> solid;
+    bool opaque = false;
 };
 
 using BitmapPtr = std::shared_ptr<const Bitmap>;
+
+/// Makes it ready to be stamped.
+BitmapPtr Finish(Bitmap bitmap);
+
+/// A decoded PNG or JPEG file.
+class PictureFile {
+public:
+    /// Throws a `DataError` that begins with `source`.
+    PictureFile(std::string_view bytes, std::string_view source);
+
+    PixelRect Rect() const;
+    /// Clear where the rectangle reaches beyond the picture.
+    Bitmap Cut(const PixelRect& rect) const;
+
+private:
+    std::shared_ptr<SDL_Surface> surface;
+};
 
 } // namespace engine

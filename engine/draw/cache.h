@@ -19,12 +19,18 @@ struct CacheKeyHash {
     }
 };
 
-/// Keeps what was costly to make. Over its budget it drops what has gone unused longest, but only between frames.
+struct CacheLimits {
+    size_t bytes;   ///< Beyond this, what has gone unused longest is dropped.
+    int idleFrames; ///< What has gone unused this long is dropped anyway.
+};
+
+/// Keeps what was costly to make. It drops things only between frames, and never what the last frame used.
 template <class T>
 class Cache {
 public:
-    /// What was used in the last `framesOfGrace` frames stays, whatever the budget says.
-    Cache(size_t budget, int framesOfGrace) : budget(budget), framesOfGrace(framesOfGrace) {}
+    explicit Cache(CacheLimits limits) : limits(limits) {}
+
+    bool HasRoomFor(size_t bytes) const { return held + bytes + BytesOfUpkeep <= limits.bytes; }
 
     const T* Find(const CacheKey& key)
     {
@@ -44,26 +50,32 @@ public:
 
     void EndFrame()
     {
+        if (held > limits.bytes || frame % FramesBetweenSweeps == 0)
+            Sweep();
         ++frame;
-        if (held <= budget)
-            return;
+    }
+
+private:
+    static constexpr size_t BytesOfUpkeep = 200;
+    static constexpr int FramesBetweenSweeps = 30;
+
+    void Sweep()
+    {
         std::vector<typename Entries::iterator> idle;
         for (auto entry = entries.begin(); entry != entries.end(); ++entry)
-            if (frame - entry->second.lastUsed > framesOfGrace)
+            if (entry->second.lastUsed < frame)
                 idle.push_back(entry);
         std::ranges::sort(idle, {}, [](auto entry) { return entry->second.lastUsed; });
 
-        // Making some room to spare saves sorting again in the very next frame.
+        // Some room to spare saves sweeping again in the very next frame.
+        const size_t goal = held > limits.bytes ? limits.bytes - limits.bytes / 8 : limits.bytes;
         for (const auto entry : idle) {
-            if (held <= budget - budget / 8)
+            if (held <= goal && frame - entry->second.lastUsed < limits.idleFrames)
                 break;
             held -= entry->second.bytes;
             entries.erase(entry);
         }
     }
-
-private:
-    static constexpr size_t BytesOfUpkeep = 200;
 
     struct Entry {
         T value;
@@ -73,8 +85,7 @@ private:
     using Entries = std::unordered_map<CacheKey, Entry, CacheKeyHash>;
 
     Entries entries;
-    size_t budget;
-    int framesOfGrace;
+    CacheLimits limits;
     size_t held = 0;
     int64_t frame = 0;
 };

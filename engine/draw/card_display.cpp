@@ -9,7 +9,7 @@
 namespace engine {
 namespace {
 
-constexpr size_t BytesForTextures = 64 << 20;
+constexpr CacheLimits ForTextures{.bytes = 64 << 20, .idleFrames = 300};
 constexpr std::string_view CardDevices[]{"/dev/dri", "/dev/nvidiactl", "/dev/dxg"};
 constexpr const char* SoftwareOpenGls[]{"llvmpipe", "softpipe", "swrast", "Software Rasterizer"};
 constexpr unsigned GlRenderer = 0x1f01;
@@ -117,7 +117,7 @@ private:
     }
 
     sdl::Owned<SDL_Renderer> renderer;
-    Cache<sdl::Owned<SDL_Texture>> textures{BytesForTextures, 1};
+    Cache<sdl::Owned<SDL_Texture>> textures{ForTextures};
     sdl::Owned<SDL_Texture> picture;
     PixelRect pictureRect;
 };

@@ -26,7 +26,8 @@ void DrawChildren(const Object& object, Painter& painter)
 {
     for (const auto& child : object.Children())
         if (child->IsActive() && !StartsOwnScreenCanvas(*child))
-            painter.Transformed(child->LocalTransform(), child->opacity, [&] { DrawTree(*child, painter); });
+            painter.Transformed(Affine::Of(child->drawOffset) * child->LocalTransform(), child->opacity,
+                                [&] { DrawTree(*child, painter); });
 }
 
 void DrawTree(const Object& object, Painter& painter)

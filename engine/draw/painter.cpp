@@ -213,7 +213,10 @@ void Painter::DrawLetters(const TextBlock& text, Color tint, bool outlines)
                 DrawStretched(letter.sprite, SpriteBox(letter, style.size), {White.Faded(tint.a / 255.0f)});
             continue;
         }
-        Color color = (outlines ? style.outlineColor.Faded(letter.color.a / 255.0f) : letter.color) * tint;
+        Color color = letter.color * tint;
+        // An outline lies under the whole letter, and must be gone before it shows through one that fades.
+        if (outlines)
+            color = (style.outlineColor * Color{tint.r, tint.g, tint.b}).Faded(std::pow(color.a / 255.0f, 3) * opacity * opacity);
         if (fonts.Find(letter.character, style.bold).colored)
             color = White.Faded(color.a / 255.0f);
 

@@ -7,13 +7,14 @@ namespace engine {
 namespace {
 
 constexpr size_t Megabyte = 1 << 20;
-constexpr size_t BytesForOriginals = 12 * Megabyte;
-constexpr size_t BytesForCopies = 16 * Megabyte;
-/// A decoded page is only needed to cut sprites from, and they tend to be wanted together.
-constexpr int FramesToKeepPages = 90;
-constexpr int FramesToKeepOriginals = 120;
+constexpr int Second = 60;
+
+constexpr CacheLimits ForPages{16 * Megabyte, 2 * Second};
+constexpr CacheLimits ForOriginals{24 * Megabyte, 300 * Second};
+constexpr CacheLimits ForPieces{6 * Megabyte, 60 * Second};
+constexpr CacheLimits ForFills{1 * Megabyte, 1 * Second};
+constexpr CacheLimits ForWarps{16 * Megabyte, 3 * Second};
 constexpr size_t RememberedRequests = 1 << 14;
-constexpr float MostPixelsOfCopy = 2560 * 1440;
 
 /// A sprite is rather enlarged by this much than taken from the next bigger size.
 constexpr float MostEnlargement = 1.15f;
@@ -34,35 +35,36 @@ int32_t Number(Color color)
     return std::bit_cast<int32_t>(color);
 }
 
+size_t BytesOf(const PixelRect& rect)
+{
+    return size_t(rect.Width()) * rect.Height() * sizeof(Pixel);
+}
+
 const BitmapPtr& MadeOnce(Cache<BitmapPtr>& cache, const CacheKey& key, auto make)
 {
     if (const BitmapPtr* known = cache.Find(key))
         return *known;
-    auto bitmap = std::make_shared<const Bitmap>(make());
-    const size_t bytes = bitmap->pixels.size() * sizeof(Pixel);
-    return cache.Add(key, std::move(bitmap), bytes);
+    const BitmapPtr bitmap = Finish(make());
+    return cache.Add(key, bitmap, BytesOf(bitmap->Rect()));
 }
 
-Bitmap DecodePage(const std::string& file)
+std::optional<PictureFile> DecodePage(const std::string& file)
 {
     try {
         const auto bytes = Service<Assets>().Bytes(file);
         if (!bytes)
             throw DataError("{}: no mounted pack has this file", file);
-        return Bitmap::Decode(*bytes, file);
+        return PictureFile(*bytes, file);
     } catch (const DataError& error) {
         LogError("{}", error.what());
-        return {};
+        return std::nullopt;
     }
 }
 
 } // namespace
 
 Pictures::Pictures()
-    : pages(0, FramesToKeepPages),
-      originals(BytesForOriginals, FramesToKeepOriginals),
-      copies(BytesForCopies, 1),
-      askedFor(RememberedRequests)
+    : pages(ForPages), originals(ForOriginals), pieces(ForPieces), fills(ForFills), warps(ForWarps), askedFor(RememberedRequests)
 {}
 
 const BitmapPtr& Pictures::OfSprite(const Sprite& sprite, float pixelsPerArtPixel)
@@ -80,24 +82,28 @@ const BitmapPtr& Pictures::AtLevel(const Sprite& sprite, int level)
             return AtLevel(sprite, level + 1)->Halved();
         // The other size stands in for a page that is broken.
         const int wanted = level + 1;
-        const int zoom = Page(sprite.page, wanted).pixels.empty() ? 3 - wanted : wanted;
+        const int zoom = Page(sprite.page, wanted) ? wanted : 3 - wanted;
         const Vec2 from = sprite.corner * zoom;
         const Vec2 to = from + sprite.size * zoom;
-        return Page(sprite.page, zoom).Cropped({int(from.x), int(from.y), int(to.x), int(to.y)});
+        const std::optional<PictureFile>& page = Page(sprite.page, zoom);
+        return page ? page->Cut({int(from.x), int(from.y), int(to.x), int(to.y)}) : Bitmap();
     });
 }
 
-const Bitmap& Pictures::Page(const std::string& name, int zoom)
+const std::optional<PictureFile>& Pictures::Page(const std::string& name, int zoom)
 {
-    const int32_t id = pageIds.try_emplace(name, pageIds.size()).first->second;
-    return *MadeOnce(pages, {id, zoom}, [&] { return DecodePage(fmt::format("{}@{}x.png", name, zoom)); });
+    const CacheKey key{pageIds.try_emplace(name, pageIds.size()).first->second, zoom};
+    if (const auto* known = pages.Find(key))
+        return *known;
+    const std::optional<PictureFile> page = DecodePage(fmt::format("{}@{}x.png", name, zoom));
+    return pages.Add(key, page, page ? BytesOf(page->Rect()) : 0);
 }
 
 const BitmapPtr& Pictures::OfGlyph(const GlyphLook& look)
 {
     const CacheKey key{GlyphKind,         int32_t(look.character), look.bold,
                        Number(look.size), Number(look.outline),    Number(look.shift)};
-    return MadeOnce(copies, key, [&] { return Service<Fonts>().Render(look); });
+    return MadeOnce(pieces, key, [&] { return Service<Fonts>().Render(look); });
 }
 
 const BitmapPtr& Pictures::OfPanel(const PanelStyle& style, int width, int height, float lineWidth)
@@ -112,19 +118,19 @@ const BitmapPtr& Pictures::OfPanel(const PanelStyle& style, int width, int heigh
                        Number(style.outline),
                        Number(style.outlineColor),
                        Number(style.highlight)};
-    return MadeOnce(copies, key, [&] { return RenderPanel(style, width, height, lineWidth); });
+    return MadeOnce(pieces, key, [&] { return RenderPanel(style, width, height, lineWidth); });
 }
 
 const BitmapPtr& Pictures::Cropped(const Bitmap& bitmap, const PixelRect& rect)
 {
-    return MadeOnce(copies, {CroppedKind, bitmap.id, rect.left, rect.top, rect.right, rect.bottom},
+    return MadeOnce(pieces, {CroppedKind, bitmap.id, rect.left, rect.top, rect.right, rect.bottom},
                     [&] { return bitmap.Cropped(rect); });
 }
 
 const BitmapPtr& Pictures::Filled(const Bitmap& bitmap, Fill fill)
 {
     const auto step = static_cast<int32_t>(std::lrint(fill.amount * FillSteps));
-    return MadeOnce(copies, {FilledKind, bitmap.id, int32_t(fill.kind), step},
+    return MadeOnce(fills, {FilledKind, bitmap.id, int32_t(fill.kind), step},
                     [&] { return engine::Filled(bitmap, {fill.kind, float(step) / FillSteps}); });
 }
 
@@ -132,20 +138,21 @@ const BitmapPtr* Pictures::Warped(const Bitmap& bitmap, Vec2 upperEdge, Vec2 lef
 {
     const CacheKey key{WarpedKind,         bitmap.id,          Number(upperEdge.x),    Number(upperEdge.y),
                        Number(leftEdge.x), Number(leftEdge.y), Number(place.origin.x), Number(place.origin.y)};
-    if (const BitmapPtr* known = copies.Find(key))
+    if (const BitmapPtr* known = warps.Find(key))
         return known;
 
-    const PixelRect area = AreaOf(bitmap, place);
+    // Were there more poses than room, each would push out the one that is needed next; so a full cache takes no more.
     const size_t hash = CacheKeyHash()(key);
-    if (float(area.Width()) * area.Height() > MostPixelsOfCopy ||
-        std::exchange(askedFor[hash % askedFor.size()], hash) != hash)
+    const bool askedBefore = std::exchange(askedFor[hash % askedFor.size()], hash) == hash;
+    if (!askedBefore || !warps.HasRoomFor(BytesOf(AreaOf(bitmap, place))))
         return nullptr;
-    return &MadeOnce(copies, key, [&] { return Warp(bitmap, place); });
+    return &MadeOnce(warps, key, [&] { return Warp(bitmap, place); });
 }
 
 void Pictures::EndFrame()
 {
-    for (Cache<BitmapPtr>* cache : {&pages, &originals, &copies})
+    pages.EndFrame();
+    for (Cache<BitmapPtr>* cache : {&originals, &pieces, &fills, &warps})
         cache->EndFrame();
 }
 

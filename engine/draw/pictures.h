@@ -20,19 +20,21 @@ public:
     const BitmapPtr& Cropped(const Bitmap& bitmap, const PixelRect& rect);
     const BitmapPtr& Filled(const Bitmap& bitmap, Fill fill);
 
-    /// A copy whose upper and left edges are these, in halves of pixels; `place` says the same.
-    /// None the first time: particles and tweens seldom come back to a shape, and would push out poses that do.
+    /// A scaled or turned copy; `upperEdge` and `leftEdge` are the bitmap's edges at `place`, in steps of half a pixel.
+    /// None the first time, as particles and tweens seldom come back to a shape, and none while there is no room.
     const BitmapPtr* Warped(const Bitmap& bitmap, Vec2 upperEdge, Vec2 leftEdge, const Affine& place);
 
     void EndFrame();
 
 private:
     const BitmapPtr& AtLevel(const Sprite& sprite, int level);
-    const Bitmap& Page(const std::string& name, int zoom);
+    const std::optional<PictureFile>& Page(const std::string& name, int zoom);
 
-    Cache<BitmapPtr> pages;
-    Cache<BitmapPtr> originals;
-    Cache<BitmapPtr> copies;
+    Cache<std::optional<PictureFile>> pages; ///< Only needed to cut sprites from, which tend to be wanted together.
+    Cache<BitmapPtr> originals;              ///< Sprites as they were drawn, and halved.
+    Cache<BitmapPtr> pieces;                 ///< Glyphs, panels and slices.
+    Cache<BitmapPtr> fills;
+    Cache<BitmapPtr> warps;
     std::unordered_map<std::string, int32_t> pageIds;
     std::vector<size_t> askedFor; ///< Hashes of the warped copies that were wanted; the newer overwrite the older.
 };

@@ -42,29 +42,29 @@ bool IsClear(Four pixels)
     return (Halves(pixels)[0] | Halves(pixels)[1]) == 0;
 }
 
-bool IsOpaque(Four pixels)
-{
-    return IsClear(~pixels & OpaqueBlack);
-}
-
-/// `mix` gets four pixels of the source and the place of the four below them.
+/// `mix` gets four pixels of the source and the four below them.
 void MixRow(const Pixel* from, Pixel* to, int count, auto mix)
 {
-    const auto mixFour = [&](const Pixel* upper, Pixel* lower) {
+    const auto mixFour = [&](int x, Four mask) {
         Four source;
         Four below;
-        std::memcpy(&source, upper, sizeof source);
+        std::memcpy(&source, from + x, sizeof source);
         if (IsClear(source))
             return;
-        std::memcpy(&below, lower, sizeof below);
-        below = mix(source, below);
-        std::memcpy(lower, &below, sizeof below);
+        std::memcpy(&below, to + x, sizeof below);
+        below = mix(source & mask, below);
+        std::memcpy(to + x, &below, sizeof below);
     };
-    int x = 0;
-    for (; x + 4 <= count; x += 4)
-        mixFour(from + x, to + x);
-    for (; x < count; ++x)
-        to[x] = mix(Four{from[x]}, Four{to[x]})[0];
+    if (count < 4) {
+        for (int x = 0; x < count; ++x)
+            to[x] = mix(Four{from[x]}, Four{to[x]})[0];
+        return;
+    }
+    for (int x = 0; x + 4 <= count; x += 4)
+        mixFour(x, ~Four{});
+    // The last four, with those that are done already taken as clear.
+    if (const unsigned rest = count % 4)
+        mixFour(count - 4, Four(Four{4, 3, 2, 1} <= rest));
 }
 
 /// Lays rows of pixels over others in one shade.
@@ -81,11 +81,19 @@ public:
         white = share(flash);
     }
 
-    void Blend(const Pixel* from, Pixel* to, int count) const
+    /// The pixels from `solid.begin` to `solid.end`, as far as the row has them, are opaque.
+    void Blend(const Pixel* from, Pixel* to, int count, Bitmap::Run solid = {}) const
     {
-        if (plain)
-            MixRow(from, to, count,
-                   [](Four upper, Four lower) { return IsOpaque(upper) ? upper : Over(upper, lower); });
+        if (plain) {
+            const int begin = std::clamp(solid.begin, 0, count);
+            const int end = std::clamp(solid.end, begin, count);
+            // Blending takes whole fours where it can; for opaque pixels it comes to the same as copying.
+            const int before = std::min((begin + 3) / 4 * 4, end);
+            const int after = std::max(count - (count - end + 3) / 4 * 4, before);
+            MixRow(from, to, before, [](Four upper, Four lower) { return Over(upper, lower); });
+            std::copy(from + before, from + after, to + before);
+            MixRow(from + after, to + after, count - after, [](Four upper, Four lower) { return Over(upper, lower); });
+        }
         else if (additive)
             MixRow(from, to, count, [*this](Four upper, Four lower) { return Sum(Shaded(upper), lower); });
         else
@@ -126,10 +134,6 @@ public:
         const Vec2 start = back * (Vec2{float(left), float(y)} - corner + Middle) - Middle;
         int64_t u = fixed(start.x);
         int64_t v = fixed(start.y);
-        // A column drawn wide, as the middle of every panel is.
-        if (hardEdges && bitmap.width == 1)
-            return std::fill(to, to + count, Between(u, v));
-
         const int64_t uStep = fixed(back.xAxis.x);
         const int64_t vStep = fixed(back.xAxis.y);
         for (int x = 0; x < count; ++x, u += uStep, v += vStep)
@@ -187,19 +191,38 @@ private:
 
 void Lay(const Stamp& stamp, const PixelRect& area, RasterTarget target, Pixel* spareRow)
 {
+    const Bitmap& bitmap = *stamp.bitmap;
     const Blender blender(stamp.shade);
+    const int count = area.Width();
     const auto below = [&](int y) { return target.pixels + y * target.stride + area.left; };
+
     if (stamp.place == Affine{.origin = stamp.place.origin}) {
-        const PixelRect whole = AreaOf(*stamp.bitmap, stamp.place);
-        for (int y = area.top; y < area.bottom; ++y)
-            blender.Blend(stamp.bitmap->Row(y - whole.top) + (area.left - whole.left), below(y), area.Width());
+        const PixelRect whole = AreaOf(bitmap, stamp.place);
+        const int skipped = area.left - whole.left;
+        for (int y = area.top; y < area.bottom; ++y) {
+            const auto [begin, end] = bitmap.solid[y - whole.top];
+            blender.Blend(bitmap.Row(y - whole.top) + skipped, below(y), count, {begin - skipped, end - skipped});
+        }
         return;
     }
-    const Sampler sampler(*stamp.bitmap, stamp.place);
+
+    const Sampler sampler(bitmap, stamp.place);
+    // The middle of every panel is one column, drawn wide.
+    const bool isColumn = bitmap.width == 1 && IsUpright(stamp.place);
     for (int y = area.top; y < area.bottom; ++y) {
-        sampler.ReadRow(area.left, y, spareRow, area.Width());
-        blender.Blend(spareRow, below(y), area.Width());
+        const Pixel before = spareRow[0];
+        sampler.ReadRow(area.left, y, spareRow, isColumn ? 1 : count);
+        if (isColumn && (y == area.top || spareRow[0] != before))
+            std::fill_n(spareRow, count, spareRow[0]);
+        blender.Blend(spareRow, below(y), count, {0, isColumn && spareRow[0] >= OpaqueBlack ? count : 0});
     }
+}
+
+/// Whether nothing that lies under the stamp shows in the area.
+bool Hides(const Stamp& stamp, const PixelRect& area)
+{
+    return stamp.area.Within(area) == area && stamp.bitmap->opaque && IsUpright(stamp.place) &&
+           stamp.shade.tint.a == 255 && !stamp.shade.additive;
 }
 
 } // namespace
@@ -209,9 +232,12 @@ void Rasterize(const Frame& frame, const PixelRect& part, RasterTarget target)
     std::vector<Pixel> spareRow(part.Width());
     for (int top = part.top; top < part.bottom; top += BandHeight) {
         const PixelRect band = part.Within({part.left, top, part.right, top + BandHeight});
-        for (int y = band.top; y < band.bottom; ++y)
+        const auto cover = std::find_if(frame.stamps.rbegin(), frame.stamps.rend(),
+                                        [&](const Stamp& stamp) { return Hides(stamp, band); });
+        const bool covered = cover != frame.stamps.rend();
+        for (int y = band.top; y < band.bottom && !covered; ++y)
             std::fill_n(target.pixels + y * target.stride + band.left, band.Width(), OpaqueBlack);
-        for (const Stamp& stamp : frame.stamps)
+        for (const Stamp& stamp : std::span(cover.base() - covered, frame.stamps.end()))
             if (const PixelRect area = stamp.area.Within(band); !area.IsEmpty())
                 Lay(stamp, area, target, spareRow.data());
     }

@@ -92,7 +92,8 @@ std::vector<std::string> SpriteNamesIn(std::string_view atlasName)
 SpritePtr DecodeSprite(std::string_view bytes)
 {
     try {
-        auto bitmap = std::make_shared<const Bitmap>(Bitmap::Decode(bytes, "a picture from outside"));
+        const PictureFile file(bytes, "a picture from outside");
+        BitmapPtr bitmap = Finish(file.Cut(file.Rect()));
         const Vec2 size{float(bitmap->width), float(bitmap->height)};
         return std::make_shared<const Sprite>(Sprite{.size = size, .pivot = size / 2, .loose = std::move(bitmap)});
     } catch (const DataError& error) {

@@ -48,6 +48,8 @@ private:
     virtual void Tick() { Decline(Hook::Tick); }
     virtual void LateTick() { Decline(Hook::LateTick); }
 
+    /// Its object has got another parent, or another place among its siblings.
+    virtual void OnRearranged() {}
     virtual void OnContactEnter(Collider& /*other*/) {}
     virtual void OnContactExit(Collider& /*other*/) {}
     virtual void OnPaused(bool /*paused*/) {}

@@ -157,6 +157,7 @@ void Object::SetParent(Object* newParent, Keep keep)
         scale = {local.xAxis.Length() * mirror, local.yAxis.Length()};
     }
     under.Adopt(parent->Detach(*this));
+    TellRearranged();
     RefreshActivity();
 }
 
@@ -172,6 +173,13 @@ void Object::SetSiblingIndex(size_t index)
     auto& siblings = parent->children;
     std::unique_ptr<Object> self = TakeOut(*this, siblings);
     siblings.insert(siblings.begin() + std::min(index, siblings.size()), std::move(self));
+    TellRearranged();
+}
+
+void Object::TellRearranged()
+{
+    for (size_t i = 0; i < components.size(); ++i)
+        components[i]->Call(&Component::OnRearranged);
 }
 
 void Object::SurviveSceneLoads()

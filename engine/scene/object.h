@@ -127,6 +127,7 @@ private:
     std::unique_ptr<Component> Detach(Component& component);
     /// Binds and creates the components of a subtree that was put together in silence.
     void Awaken(bool active);
+    void TellRearranged();
     void RefreshActivity();
     void SpreadActivity(std::vector<Component*>& changed);
     void End();

@@ -185,7 +185,7 @@ TEST_F(PainterTest, APictureFromOutsideBecomesASpriteOrNone)
 
 TEST(Cache, OverBudgetItDropsWhatWentUnusedLongestButNeverWhatTheFrameUsed)
 {
-    Cache<int> cache(30'000, 1);
+    Cache<int> cache({.bytes = 30'000, .idleFrames = 100});
     for (const int key : {1, 2, 3}) {
         cache.Add({key}, key, 10'000);
         cache.Find({1});

@@ -1,0 +1,65 @@
+#include "engine/widget/drop_down.h"
+
+#include "engine/app/log.h"
+#include "engine/app/world.h"
+#include "engine/scene/template.h"
+#include "engine/widget/tooltip.h"
+
+namespace engine {
+
+COMPONENT(DropDown);
+
+void DropDown::OnCreated()
+{
+    Button::OnCreated();
+    SetOptions(options);
+    onClick.Listen(*this, [this] { menu.Owner().IsActiveSelf() ? menu.SetActive(false) : Open(); });
+    Service<Pointers>().onTouch.Listen(*this, [this](Pressable* touched) {
+        if (!touched || !touched->Owner().IsWithin(Owner()))
+            menu.SetActive(false);
+    });
+}
+
+void DropDown::OnDeactivated()
+{
+    Button::OnDeactivated();
+    menu.SetActive(false);
+}
+
+void DropDown::SetOptions(std::vector<Text> newOptions)
+{
+    options = std::move(newOptions);
+    selected = 0;
+    menu.SetActive(false);
+    SetText(options.empty() ? Text() : options.front());
+}
+
+void DropDown::Select(int index, Notify notify)
+{
+    if (index < 0 || index >= std::ssize(options))
+        return LogError("{}: there is no option {}", Owner().Path(), index);
+    SetText(options[index]);
+    if (std::exchange(selected, index) != index && notify == Notify::Listeners)
+        onChanged(index);
+}
+
+void DropDown::Open()
+{
+    while (!menu.Owner().Children().empty())
+        menu.Owner().Children().back()->Destroy();
+
+    const Template option("Option", fmt::format(R"({{"style": "{}"}})", optionStyle));
+    for (int index = 0; index < std::ssize(options); ++index) {
+        Toggle& toggle = option.Instantiate(&menu.Owner()).GetOrAdd<Toggle>();
+        toggle.SetText(options[index]);
+        toggle.SetOn(index == selected);
+        toggle.onClick.Listen(*this, [this, index] {
+            menu.SetActive(false);
+            Select(index);
+        });
+    }
+    menu.SetActive(true);
+    PlaceBeside(*menu, Area().OnScreen(), Side::Below);
+}
+
+} // namespace engine

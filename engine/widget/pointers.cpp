@@ -1,0 +1,199 @@
+#include "engine/widget/pointers.h"
+
+#include "engine/app/log.h"
+#include "engine/app/world.h"
+#include "engine/draw/drawable.h"
+#include "engine/scene/scene.h"
+#include "engine/scene/template.h"
+
+namespace engine {
+namespace {
+
+/// The last one: a layout's own `Button` comes after the `Blocker` of its style.
+Pressable* PressableOn(const Object& object)
+{
+    Pressable* last = nullptr;
+    for (const auto& component : object.Components())
+        if (auto* widget = dynamic_cast<Pressable*>(component.get()); widget && widget->IsActive())
+            last = widget;
+    return last;
+}
+
+Pressable* HitBelow(const Object& object, const Affine& toScreen, Vec2 point)
+{
+    if (Cross(toScreen.xAxis, toScreen.yAxis) == 0)
+        return nullptr;
+    const Vec2 local = toScreen.Inverse() * point;
+    if (const std::optional<Box> clip = ChildClipOf(object); !clip || clip->Contains(local)) {
+        for (auto child = object.Children().rbegin(); child != object.Children().rend(); ++child) {
+            const Canvas* canvas = (*child)->Get<Canvas>();
+            if (!(*child)->IsActive() || (canvas && canvas->IsActive()))
+                continue;
+            if (Pressable* hit = HitBelow(**child, toScreen * (*child)->LocalTransform(), point))
+                return hit;
+        }
+    }
+    Pressable* const own = PressableOn(object);
+    return own && own->Area().Bounds().Contains(local) ? own : nullptr;
+}
+
+/// The widget itself, or the nearest above it on the same canvas, for which `agrees` holds.
+Pressable* FirstAbove(Pressable& widget, const auto& agrees)
+{
+    for (Object* object = &widget.Owner(); object; object = object->Get<Canvas>() ? nullptr : object->Parent())
+        if (Pressable* candidate = PressableOn(*object); candidate && agrees(*candidate))
+            return candidate;
+    return nullptr;
+}
+
+} // namespace
+
+COMPONENT(Blocker);
+
+std::optional<Box> ChildClipOf(const Object& object)
+{
+    for (const auto& component : object.Components())
+        if (const auto* drawable = dynamic_cast<const Drawable*>(component.get()); drawable && drawable->IsActive())
+            if (const std::optional<Box> clip = drawable->ChildClip())
+                return clip;
+    return std::nullopt;
+}
+
+void Pressable::OnCreated()
+{
+    Widget::OnCreated();
+    Service<Pointers>();
+}
+
+void Pressable::OnDeactivated()
+{
+    Service<Pointers>().EndHidden();
+}
+
+bool Pressable::IsPressed() const
+{
+    return std::ranges::any_of(Service<Pointers>().presses, [this](auto& press) { return press.widget.Get() == this; });
+}
+
+Pointers::Pointers()
+{
+    Service<Scene>().onHiding.Listen(*this, [this] { EndHidden(); });
+    Service<Input>().onInterrupted.Listen(*this, [this] { End([](const Press&) { return true; }); });
+    World::Current().RunAt(Phase::Input, [this] {
+        const Overloaded handle{[this](const PointerEvent& pointer) { Handle(pointer); },
+                                [this](const WheelEvent& wheel) { Handle(wheel); },
+                                [this](const auto& typed) { onTyping(typed); }};
+        for (const InputEvent& event : Service<Input>().Events())
+            LogFailureOf([&] { std::visit(handle, event); }, [] { return "answering the player's input"; });
+    });
+}
+
+Pressable* Pointers::HitTest(Vec2 point) const
+{
+    LayOutChanges();
+    for (const Canvas* canvas : Canvas::TopFirst())
+        if (Pressable* hit = HitBelow(canvas->Owner(), canvas->Owner().WorldTransform(), point))
+            return hit;
+    return nullptr;
+}
+
+void Pointers::Handle(const PointerEvent& event)
+{
+    switch (event.kind) {
+    case PointerEvent::Kind::Down: {
+        EndPressOf(event.pointer);
+        Pressable* const widget = HitTest(event.position);
+        onTouch(widget);
+        if (widget && widget->IsActive() && !widget->IsPressed())
+            Begin(event.pointer, *widget, event.position);
+        return;
+    }
+    case PointerEvent::Kind::Move: return Move(event.pointer, event.position);
+    case PointerEvent::Kind::Up: return Lift(event.pointer, event.position);
+    }
+}
+
+void Pointers::Handle(const WheelEvent& event)
+{
+    if (Pressable* hit = HitTest(event.position))
+        FirstAbove(*hit, [&](Pressable& widget) { return widget.OnWheel(event.notches); });
+}
+
+void Pointers::Begin(int pointer, Pressable& widget, Vec2 point)
+{
+    presses.push_back({pointer, widget, point, widget.Area().OnScreen()});
+    widget.OnPress(point);
+}
+
+void Pointers::Move(int pointer, Vec2 point)
+{
+    // Each handler may end the press, so it is looked up again after each.
+    if (Press* press = Find(pointer); press && !press->isDrag && Distance(press->start, point) > dragThreshold)
+        OfferDrag(*press, point);
+    if (Press* press = Find(pointer); press && !press->area.Contains(point) && !std::exchange(press->hasLeft, true))
+        press->widget->OnLeave();
+    if (Press* press = Find(pointer))
+        press->widget->OnMove(point);
+}
+
+void Pointers::OfferDrag(Press press, Vec2 point)
+{
+    Pressable* const taker =
+        FirstAbove(*press.widget, [&](Pressable& widget) { return widget.TakesDrag(point - press.start); });
+    if (!taker)
+        return;
+    if (taker != press.widget.Get()) {
+        EndPressOf(press.pointer);
+        if (taker->IsActive() && !taker->IsPressed())
+            Begin(press.pointer, *taker, press.start);
+    }
+    if (Press* drag = Find(press.pointer)) {
+        drag->isDrag = true;
+        taker->OnDragBegin();
+    }
+}
+
+void Pointers::Lift(int pointer, Vec2 point)
+{
+    const Press* press = Find(pointer);
+    if (!press)
+        return;
+    const Ref<Pressable> clicked = press->isDrag ? nullptr : press->widget;
+    EndPressOf(pointer);
+    if (clicked && HitTest(point) == clicked.Get())
+        clicked->OnClick();
+}
+
+void Pointers::End(const std::function<bool(const Press&)>& isMeant)
+{
+    for (auto found = presses.begin(); (found = std::ranges::find_if(presses, isMeant)) != presses.end();) {
+        // Destroyed widgets are freed at the end of the frame, so this one gets its release even if leaving kills it.
+        Pressable* const widget = found->widget.Get();
+        const bool hasLeft = found->hasLeft;
+        presses.erase(found);
+        if (!widget)
+            continue;
+        const auto describe = [&] { return "letting go of " + widget->Owner().Path(); };
+        if (!hasLeft)
+            LogFailureOf([&] { widget->OnLeave(); }, describe);
+        LogFailureOf([&] { widget->OnRelease(); }, describe);
+    }
+}
+
+void Pointers::EndPressOf(int pointer)
+{
+    End([&](const Press& press) { return press.pointer == pointer; });
+}
+
+void Pointers::EndHidden()
+{
+    End([](const Press& press) { return !press.widget || !press.widget->IsActive(); });
+}
+
+Pointers::Press* Pointers::Find(int pointer)
+{
+    const auto found = std::ranges::find(presses, pointer, &Press::pointer);
+    return found == presses.end() || !found->widget ? nullptr : &*found;
+}
+
+} // namespace engine

@@ -1,0 +1,83 @@
+#pragma once
+
+#include "engine/app/input.h"
+#include "engine/widget/rect.h"
+
+namespace engine {
+
+/// A widget that takes the presses in its rectangle, one finger at a time. Points are on the screen.
+/// After `OnPress` come `OnLeave` and `OnRelease`, once each and in that order, whatever happens to the widget.
+/// A subclass that overrides `OnDeactivated` calls this class's too.
+class Pressable : public Widget<Component> {
+public:
+    bool IsPressed() const;
+
+protected:
+    void OnCreated() override;
+    void OnDeactivated() override;
+
+private:
+    friend class Pointers;
+
+    virtual void OnPress(Vec2 /*point*/) {}
+    virtual void OnMove(Vec2 /*point*/) {}
+    virtual void OnLeave() {}
+    virtual void OnRelease() {}
+    /// After the release, if the finger was lifted over the widget.
+    virtual void OnClick() {}
+
+    /// Asked of the pressed widget and then of those above it, once the finger has moved far enough.
+    /// The first to agree gets the press for itself, and a press that became a drag gives no click.
+    virtual bool TakesDrag(Vec2 /*direction*/) const { return false; }
+    virtual void OnDragBegin() {}
+    /// Offered in the same order; true if it was used.
+    virtual bool OnWheel(float /*notches*/) { return false; }
+};
+
+/// Keeps presses from what lies below it.
+class Blocker final : public Pressable {};
+
+/// Hands the fingers of one World to the widgets under them.
+class Pointers : public Mortal {
+public:
+    Pointers();
+
+    /// The topmost widget that would take a press at this point of the screen.
+    Pressable* HitTest(Vec2 point) const;
+
+    float dragThreshold = 16;
+    /// Each finger that comes down, before the widget under it, if there is one, is told.
+    Event<Pressable*> onTouch;
+    /// Keys and texts, in their order among the presses.
+    Event<const InputEvent&> onTyping;
+
+private:
+    friend class Pressable;
+
+    struct Press {
+        int pointer;
+        Ref<Pressable> widget;
+        Vec2 start;
+        Box area; ///< As it was pressed: a button that shrinks must not slip from under the finger.
+        bool hasLeft = false;
+        bool isDrag = false;
+    };
+
+    void Handle(const PointerEvent& event);
+    void Handle(const WheelEvent& event);
+    void Begin(int pointer, Pressable& widget, Vec2 point);
+    void Move(int pointer, Vec2 point);
+    void OfferDrag(Press press, Vec2 point);
+    void Lift(int pointer, Vec2 point);
+    void End(const std::function<bool(const Press&)>& isMeant);
+    void EndPressOf(int pointer);
+    void EndHidden();
+    Press* Find(int pointer);
+
+    std::vector<Press> presses;
+};
+
+/// What the object's components leave of its children's room, in its own space; none if they do not clip.
+std::optional<Box> ChildClipOf(const Object& object);
+
+} // namespace engine

@@ -1,0 +1,191 @@
+#include "engine/widget/hold.h"
+#include "tests/support/widget_test.h"
+
+using namespace engine;
+using testing::HasSubstr;
+using testing::ThrowsMessage;
+
+namespace {
+
+struct Presses : WidgetTest {
+    Button& Watch(std::string_view name)
+    {
+        Button& button = The<Button>(name);
+        button.onPress.Listen(button, [this] { heard += "press "; });
+        button.onLeave.Listen(button, [this] { heard += "leave "; });
+        button.onRelease.Listen(button, [this] { heard += "release "; });
+        button.onClick.Listen(button, [this] { heard += "click "; });
+        return button;
+    }
+
+    Button& MakeButton()
+    {
+        heard.clear();
+        MakeCanvas(R"({"name": "Buy", "Rect": ["center", 200, 100], "Button": {}})");
+        return Watch("Buy");
+    }
+
+    ~Presses() override { world.Get<Input>().Interrupt(); }
+
+    std::string heard;
+};
+
+TEST_F(Presses, ATapAtTheVeryEdgeClicksThoughTheButtonShrinks)
+{
+    const Button& button = MakeButton();
+    Finger(Kind::Down, {99, 0});
+    Finger(Kind::Move, {98, 0});
+    EXPECT_LT(button.Owner().scale.x, 1);
+    EXPECT_EQ(heard, "press ");
+    Finger(Kind::Up, {98, 0});
+    EXPECT_EQ(heard, "press leave release click ");
+    EXPECT_EQ(button.Owner().scale.x, 1);
+}
+
+TEST_F(Presses, LeaveAndReleaseFollowWhateverEndsThePress)
+{
+    const std::map<std::string, std::function<void(Button&)>> endings{
+        {"sliding off", [&](Button&) { Finger(Kind::Move, {500, 0}), Finger(Kind::Up, {500, 0}); }},
+        {"hiding", [&](Button&) { canvas->SetActive(false); }},
+        {"disabling", [&](Button& button) { button.SetEnabled(false); }},
+        {"destroying", [&](Button&) { canvas->Destroy(); }},
+        {"losing the focus", [&](Button&) { world.SetFocused(false); }},
+        {"pausing", [&](Button&) { world.SetPaused(true), world.SetPaused(false); }},
+        {"shutting", [&](Button& button) { button.SetInteractable(false), Finger(Kind::Up, {}); }},
+    };
+    for (const auto& [name, end] : endings) {
+        Button& button = MakeButton();
+        Finger(Kind::Down, {});
+        end(button);
+        EXPECT_EQ(heard, "press leave release ") << name;
+        Finger(Kind::Up, {});
+        EXPECT_EQ(heard, "press leave release ") << name;
+    }
+}
+
+TEST_F(Presses, TheReleaseComesBeforeAnyOnDeactivated)
+{
+    struct Saver : Component {
+        void OnDeactivated() override { *heard += "saved "; }
+        std::string* heard;
+    };
+    MakeButton();
+    Object::Create("Later", canvas.Get()).Add<Saver>().heard = &heard;
+    Finger(Kind::Down, {});
+    canvas->Destroy();
+    EXPECT_EQ(heard, "press leave release saved ");
+}
+
+TEST_F(Presses, AHandlerMayDestroyItsWindow)
+{
+    for (const auto event : {&Button::onPress, &Button::onLeave, &Button::onRelease, &Button::onClick}) {
+        Button& button = MakeButton();
+        (button.*event).Listen(button, [&] { canvas->Destroy(); });
+        TapAt({});
+        EXPECT_FALSE(canvas);
+    }
+}
+
+TEST_F(Presses, GoToTheTopmostCanvasAndStopAtBlockersAndMasks)
+{
+    MakeCanvas(R"({"name": "Over", "Canvas": {"order": 5}, "Rect": ["center", 50, 50], "Blocker": {}},
+        {"name": "Under", "Button": {}}, {"name": "Paint", "Panel": {}},
+        {"Rect": ["center", 200, 200], "Mask": {}, "children": [{"name": "Big", "Rect": ["center", 900, 900], "Button": {}}]})");
+    const auto hit = [](float x) { return Service<Pointers>().HitTest({x, 0})->Owner().name; };
+    EXPECT_EQ(hit(0), "Over");
+    EXPECT_EQ(hit(80), "Big");
+    EXPECT_EQ(hit(300), "Under");
+}
+
+TEST_F(Presses, EachFingerHasItsOwnWidget)
+{
+    MakeCanvas(
+        R"({"name": "A", "Rect": ["left", 900, 900], "Button": {}}, {"name": "B", "Rect": ["right", 900, 900], "Button": {}})");
+    Watch("A");
+    Finger(Kind::Down, {-500, 0}, 1);
+    Finger(Kind::Down, {500, 0}, 2);
+    TapAt({-500, 0});
+    EXPECT_TRUE(The<Button>("B").IsPressed());
+    Finger(Kind::Up, {500, 0}, 2);
+    EXPECT_EQ(heard, "press ");
+}
+
+TEST_F(Presses, ABusyButtonStaysShutUntilItsTaskHasEnded)
+{
+    Button& button = MakeButton();
+    int runs = 0;
+    button.OnBusyClick(button, 1, [&] { ++runs; });
+    Tap("Buy");
+    canvas->SetActive(false);
+    canvas->SetActive(true);
+    Tap("Buy");
+    EXPECT_EQ(runs, 1);
+    EXPECT_EQ(Read("Buy"), "busy");
+    RunSeconds(1);
+    Tap("Buy");
+    EXPECT_EQ(runs, 2);
+}
+
+TEST_F(Presses, AHoldActsByItsClock)
+{
+    const std::pair<HoldClock, std::vector<int64_t>> cases[]{
+        {HoldFromPress, {0, 36, 39, 42}}, {HoldFromFirstTick, {3, 39, 42, 45}}, {HoldEveryFrame, {1, 53, 54, 55}}};
+    for (const auto& [clock, expected] : cases) {
+        HoldToRepeat hold;
+        std::vector<int64_t> frames;
+        Button& button = MakeButton();
+        button.SetInteractable(false);
+        hold.Attach(button, clock, [&, pressedIn = Time().frame + 1] {
+            frames.push_back(Time().frame - pressedIn);
+            if (hold.ActCount() == 4)
+                hold.Block();
+        });
+        Finger(Kind::Down, {});
+        RunSeconds(2);
+        EXPECT_EQ(frames, expected);
+        Finger(Kind::Up, {});
+
+        Finger(Kind::Down, {});
+        RunFrames(5);
+        Finger(Kind::Up, {});
+        RunSeconds(2);
+        EXPECT_EQ(frames.size(), 5) << "a new press acts again, and its release ends it";
+    }
+}
+
+struct Inspection : WidgetTest {
+    Inspection()
+    {
+        MakeCanvas(R"({"name": "Shop", "Rect": ["center", 400, 200], "Mask": {}, "Column": {}, "children": [
+            {"name": "Row", "Rect": {"height": 100}, "children": [{"name": "Buy", "Button": {}, "Label": {"text": "one"}}]},
+            {"name": "Row", "Rect": {"height": 100}, "children": [
+                {"name": "Buy", "Button": {"interactable": false}, "Label": {"text": "<color=#ff0000>t</color>wo"}}]},
+            {"name": "Row", "Rect": {"height": 100}, "Label": {"text": "three"}}]},
+            {"name": "Popup", "active": false, "Blocker": {}})");
+    }
+};
+
+TEST_F(Inspection, SeesOnlyWhatIsVisible)
+{
+    EXPECT_EQ(VisibleTree(&FindOnScreen("Shop")), "Shop\n  Row\n    Buy: one\n  Row\n    Buy: disabled | two\n");
+    EXPECT_EQ(Read("Shop/Row[2]/Buy"), "disabled | two");
+    EXPECT_EQ(Read("Row[1]"), "one");
+    EXPECT_TRUE(IsTextShown("two"));
+    EXPECT_FALSE(IsTextShown("three"));
+}
+
+TEST_F(Inspection, SaysWhyAPathCannotBeUsed)
+{
+    const std::pair<const char*, const char*> cases[]{{"Buy", "could be any of Test/Shop/Row/Buy"},
+                                                      {"Shop/Row[3]", "only 2"},
+                                                      {"Popup", "there is Test/Popup"},
+                                                      {"Shop/Sell/X", "\"Shop/Sell\" is not on the screen"},
+                                                      {"Row[", "brackets"}};
+    for (const auto& [path, reason] : cases)
+        EXPECT_THAT([&] { FindOnScreen(path); }, ThrowsMessage<InspectError>(HasSubstr(reason))) << path;
+
+    The("Popup").Owner().SetActive(true);
+    EXPECT_THAT([&] { Tap("Row[1]/Buy"); }, ThrowsMessage<InspectError>(HasSubstr("covered by Test/Popup")));
+}
+
+} // namespace
