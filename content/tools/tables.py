@@ -62,7 +62,7 @@ def stages():
             monsterName=names[place["boss"]],
             monsterCode=",".join(monsters[: 1 + step // 3]),  # A place shows its monsters one by one.
             bossCode=place["boss"],
-            normalMonHp=tidy(curves.monster_hp(stage)),
+            normalMonHp=tidy(curves.hunted_hp(stage)),
             bossMonHp=tidy(curves.boss_hp(stage)),
             acheiveGold=whole(curves.gold(stage)),
             acheiveExp=stage,
