@@ -7,7 +7,7 @@ import math
 
 
 def through(points):
-    """A smooth curve through {x: y}: between two points it is a power of x, and beyond the ends it goes on as it was."""
+    """A curve through {x: y}: between two points it is a power of x, and beyond the ends it goes on as it was."""
     xs = sorted(points)
 
     def at(x):
