@@ -1,4 +1,5 @@
 #include "engine/asset/assets.h"
+#include "engine/draw/camera.h"
 #include "engine/skeleton/skeleton.h"
 
 #include <benchmark/benchmark.h>
@@ -8,6 +9,7 @@ using namespace engine;
 namespace {
 
 constexpr int MonsterSkins = 8;
+constexpr std::array Doings{"idle", "walk", "run"};
 
 struct Crowd {
     explicit Crowd(int64_t count)
@@ -17,7 +19,9 @@ struct Crowd {
             Skeleton& monster = Object::Create("Monster").Add<Skeleton>();
             monster.SetData("Monster");
             monster.SetSkins({fmt::format("monster{}", i % MonsterSkins + 1)});
-            monster.Play(i % 2 ? "run" : "attack", Repeat::Loop);
+            monster.Play(Doings[i % Doings.size()], Repeat::Loop);
+            monster.flipped = i % 5 < 2;
+            monster.Owner().position = {i % 6 - 2.5f, i / 6 % 4 - 2.f};
             monsters.push_back(&monster);
         }
     }
@@ -46,5 +50,17 @@ void PosedMonsters(benchmark::State& state)
     }
 }
 BENCHMARK(PosedMonsters)->Arg(24)->Arg(300);
+
+/// The same, with the turned and squashed parts made or found, ready to be laid onto the picture.
+void ComposedMonsters(benchmark::State& state)
+{
+    Crowd crowd(state.range(0));
+    Object::Create("Camera").Add<Camera>();
+    for (auto _ : state) {
+        crowd.world.Step();
+        benchmark::DoNotOptimize(Service<Screen>().Compose());
+    }
+}
+BENCHMARK(ComposedMonsters)->Arg(24)->Iterations(1200);
 
 } // namespace

@@ -1,4 +1,4 @@
-"""Makes the atlas that the effects' particles are drawn from."""
+"""Makes the atlases that the effects' particles are drawn from."""
 
 import sys
 from pathlib import Path
@@ -9,4 +9,6 @@ from scenery import effects
 from scenery.pen import publish
 
 if __name__ == "__main__":
-    publish(Path(sys.argv[1]) / "vfx", "AtlasEffect", effects.drawings())
+    # Enlarging a piece decodes its whole page at double size, so the large reels are kept off that page.
+    for atlas, drawings in {"AtlasEffect": effects.pieces(), "AtlasReel": effects.reels()}.items():
+        publish(Path(sys.argv[1]) / "vfx", atlas, drawings)

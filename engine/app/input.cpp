@@ -24,6 +24,7 @@ void Input::BeginFrame()
 {
     events = std::exchange(waiting, {});
     wentDown.clear();
+    backKeyTaken = false;
     for (const InputEvent& event : events) {
         const auto* key = std::get_if<KeyEvent>(&event);
         if (key && !key->down)

@@ -74,7 +74,7 @@ public:
     Vec2 Axes() const;
 
     /// True for the first who asks in the frame in which the back key went down.
-    bool TakeBackKey() { return wentDown.erase(Key::Back) > 0; }
+    bool TakeBackKey() { return WentDown(Key::Back) && !std::exchange(backKeyTaken, true); }
 
     void BeginFrame();
     /// On pause and on losing the focus: lets go of everything, as the releases will never be reported.
@@ -89,6 +89,7 @@ private:
     std::vector<InputEvent> events;
     std::set<Key> held;
     std::set<Key> wentDown;
+    bool backKeyTaken = false;
 };
 
 } // namespace engine

@@ -25,7 +25,9 @@ struct PlatformFacts {
     std::string version = "1.0.4";
     int buildNumber = 1;
     int utcOffsetMinutes = 0;
-    FIELDS(system, language, reachability, version, buildNumber, utcOffsetMinutes)
+    std::string
+        server; ///< The address of services elsewhere, such as `play --serve` runs; else the program has its own.
+    FIELDS(system, language, reachability, version, buildNumber, utcOffsetMinutes, server)
 
     bool IsMobile() const { return system != System::Desktop; }
 };

@@ -26,6 +26,11 @@
         return #__VA_ARGS__;                                                                                           \
     }
 
+/// Declares an enum class together with its names.
+#define NAMED_ENUM(Enum, ...)                                                                                          \
+    enum class Enum { __VA_ARGS__ };                                                                                   \
+    ENUM_NAMES(Enum, __VA_ARGS__)
+
 namespace engine {
 
 struct Type;
@@ -235,6 +240,21 @@ const Type& TypeOf()
 {
     static const Type type{detail::Describe<T>()};
     return type;
+}
+
+/// Of an enum with `ENUM_NAMES`.
+template <class Enum>
+    requires std::is_enum_v<Enum>
+std::string NameOf(Enum value)
+{
+    return detail::PrintWord(value);
+}
+
+template <class Enum>
+    requires std::is_enum_v<Enum>
+std::optional<Enum> FromName(std::string_view name)
+{
+    return detail::ParseWord<Enum>(name);
 }
 
 /// The members of a record type, bases first.

@@ -20,13 +20,13 @@ void Loan::GiveBack() const
         Pool::Despawn(*object);
 }
 
-void Pool::Stock(std::shared_ptr<const Template> source, int size, WhenFull whenFull)
+void Pool::Stock(std::shared_ptr<const Template> source, Supply supply)
 {
     Shelf& shelf = shelves[source->Name()];
     shelf.source = std::move(source);
-    shelf.whenFull = whenFull;
+    shelf.supply = supply;
     ForgetDestroyed(shelf);
-    for (auto count = std::ssize(shelf.idle) + std::ssize(shelf.out); count < size; ++count)
+    for (auto count = std::ssize(shelf.idle) + std::ssize(shelf.out); count < supply.size; ++count)
         AddCopy(shelf);
 }
 
@@ -50,12 +50,10 @@ Loan Pool::Spawn(std::string_view templateName, std::optional<Vec2> worldPositio
         return {};
     Shelf& shelf = found->second;
 
-    // Copies that were destroyed while out, with a parent they were lent to, are replaced.
-    for (int lost = ForgetDestroyed(shelf); lost > 0; --lost)
+    ForgetDestroyed(shelf);
+    if (shelf.idle.empty() && std::ssize(shelf.out) < shelf.supply.limit)
         AddCopy(shelf);
-    if (shelf.idle.empty() && shelf.whenFull == WhenFull::Grow)
-        AddCopy(shelf);
-    if (shelf.idle.empty() && shelf.whenFull == WhenFull::Recycle && !shelf.out.empty())
+    if (shelf.idle.empty() && shelf.supply.whenFull == WhenFull::Recycle && !shelf.out.empty())
         Despawn(shelf.out.front()->Owner());
     if (shelf.idle.empty() || !shelf.idle.front())
         return {};
@@ -119,9 +117,11 @@ void Pool::OnDestroyed()
     DespawnAll();
 }
 
-int Pool::ForgetDestroyed(Shelf& shelf)
+/// A copy that is out dies with the parent it was lent to.
+void Pool::ForgetDestroyed(Shelf& shelf)
 {
-    return std::erase(shelf.idle, Ref<Slip>()) + std::erase(shelf.out, Ref<Slip>());
+    std::erase(shelf.idle, Ref<Slip>());
+    std::erase(shelf.out, Ref<Slip>());
 }
 
 } // namespace engine

@@ -30,16 +30,22 @@ private:
 };
 
 enum class WhenFull {
-    Grow,
-    Recycle, ///< Takes the copy back that has been out the longest.
     Refuse,
+    Recycle, ///< Takes the copy back that has been out the longest.
+};
+
+/// How many copies of one template a pool keeps.
+struct Supply {
+    int size = 1;                                ///< Made in advance.
+    int limit = std::numeric_limits<int>::max(); ///< It grows on demand until it is full at this many.
+    WhenFull whenFull = WhenFull::Refuse;
 };
 
 /// Keeps inactive copies of templates as the children of its object. Those that are out die with it too.
 class Pool : public Component {
 public:
-    /// Makes copies until it has `size` of that template.
-    void Stock(std::shared_ptr<const Template> source, int size, WhenFull whenFull);
+    /// A template that is stocked already keeps its copies.
+    void Stock(std::shared_ptr<const Template> source, Supply supply = {});
 
     /// An active copy, posed as in its template but for `worldPosition`; none if the template is not stocked.
     Loan Spawn(std::string_view templateName, std::optional<Vec2> worldPosition = {}, Object* parent = nullptr);
@@ -56,14 +62,14 @@ private:
 
     struct Shelf {
         std::shared_ptr<const Template> source;
-        WhenFull whenFull;
+        Supply supply;
         std::deque<Ref<Slip>> idle;
         std::deque<Ref<Slip>> out; ///< The one that has been out the longest first.
     };
 
     void OnDestroyed() override;
     void AddCopy(Shelf& shelf);
-    static int ForgetDestroyed(Shelf& shelf);
+    static void ForgetDestroyed(Shelf& shelf);
 
     std::map<std::string, Shelf, std::less<>> shelves;
 };

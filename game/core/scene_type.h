@@ -4,26 +4,8 @@
 
 namespace game {
 
-/// The numbers travel between the members of a room.
-enum class SceneType {
-    None,
-    TitleScene,
-    TownScene,
-    BattleScene,
-    StoryScene,
-    BuildingScene,
-    SupplyScene,
-    DefenseScene,
-    MutationScene,
-    MimicScene,
-    ForceScene,
-    InfiniteDefenseScene,
-    OnlineRaidScene,
-    PrisonScene,
-    DamageMeterScene,
-};
-// A scene's template bears the same name.
-ENUM_NAMES(SceneType, None, TitleScene, TownScene, BattleScene, StoryScene, BuildingScene, SupplyScene, DefenseScene,
+/// The numbers travel between the members of a room. A scene's template bears its name.
+NAMED_ENUM(SceneType, None, TitleScene, TownScene, BattleScene, StoryScene, BuildingScene, SupplyScene, DefenseScene,
            MutationScene, MimicScene, ForceScene, InfiniteDefenseScene, OnlineRaidScene, PrisonScene, DamageMeterScene)
 
 } // namespace game

@@ -1,3 +1,4 @@
+#include "engine/draw/camera.h"
 #include "engine/record/json.h"
 #include "engine/skeleton/skeleton.h"
 #include "tests/support/test_world.h"
@@ -38,6 +39,25 @@ TEST_F(FiguresTest, EachStepOfTheComboHitsBeforeTheNextBegins)
     const Skeleton& hero = Figure("Hero");
     for (const std::string_view step : {"attack1s-1", "attack2s-1", "attack3s-1"})
         EXPECT_THAT(hero.FirstEventTime(step), testing::Optional(testing::Lt(0.45f))) << step;
+}
+
+TEST_F(FiguresTest, AFigureIsDrawnOnACanvasAsInTheWorld)
+{
+    const auto drawnAreas = [] {
+        std::vector<PixelRect> areas;
+        for (const Stamp& stamp : Service<Screen>().Compose().stamps)
+            areas.push_back(stamp.area);
+        return areas;
+    };
+    Object::Create("Camera").Add<Camera>();
+    const size_t withoutFigure = drawnAreas().size();
+
+    Skeleton& monster = Figure("Monster");
+    const auto inTheWorld = drawnAreas();
+    EXPECT_EQ(inTheWorld.size(), withoutFigure + monster.Pose().size());
+
+    monster.Owner().SetParent(&Object::Create("Canvas").Add<Canvas>().Owner());
+    EXPECT_EQ(drawnAreas(), inTheWorld);
 }
 
 TEST_F(FiguresTest, NoFigureReachesOutOfItsBounds)

@@ -49,10 +49,10 @@ struct SceneTest : WorldTest {
 
     std::vector<std::string> Lines() { return std::exchange(diary.lines, {}); }
 
-    Pool& MakePool(int size, WhenFull whenFull)
+    Pool& MakePool(Supply supply)
     {
         Pool& pool = Object::Create("Pool").Add<Pool>();
-        pool.Stock(std::make_shared<Template>("Bat", R"({"Witness": {}, "scale": [2, 2]})"), size, whenFull);
+        pool.Stock(std::make_shared<Template>("Bat", R"({"Witness": {}, "scale": [2, 2]})"), supply);
         return pool;
     }
 
@@ -196,7 +196,7 @@ TEST_F(SceneTest, TwoWorldsShareNothing)
 
 TEST_F(SceneTest, ALoanIsEmptyOnceItsCopyWentBack)
 {
-    Pool& pool = MakePool(1, WhenFull::Refuse);
+    Pool& pool = MakePool({.size = 1, .limit = 1});
     EXPECT_THAT(Lines(), ElementsAre("Bat created"));
     const Loan first = pool.Spawn("Bat", Vec2{3, 0}, &Object::Create("Hero"));
     first->scale = {};
@@ -212,13 +212,14 @@ TEST_F(SceneTest, ALoanIsEmptyOnceItsCopyWentBack)
     EXPECT_THAT(Lines(), ElementsAre("Bat activated", "Bat deactivated", "Bat activated"));
 }
 
-TEST_F(SceneTest, AFullPoolGrowsOrRecyclesItsOldest)
+TEST_F(SceneTest, APoolGrowsToItsLimitAndThenRefusesOrRecyclesItsOldest)
 {
-    for (const WhenFull whenFull : {WhenFull::Grow, WhenFull::Recycle}) {
-        Pool& pool = MakePool(2, whenFull);
+    for (const WhenFull whenFull : {WhenFull::Refuse, WhenFull::Recycle}) {
+        Pool& pool = MakePool({.size = 1, .limit = 2, .whenFull = whenFull});
         const std::array loans{pool.Spawn("Bat"), pool.Spawn("Bat"), pool.Spawn("Bat")};
-        EXPECT_EQ(static_cast<bool>(loans[0]), whenFull == WhenFull::Grow);
-        EXPECT_TRUE(loans[1] && loans[2]);
+        EXPECT_EQ(static_cast<bool>(loans[0]), whenFull == WhenFull::Refuse);
+        EXPECT_TRUE(loans[1]);
+        EXPECT_EQ(static_cast<bool>(loans[2]), whenFull == WhenFull::Recycle);
         pool.DespawnAll();
         EXPECT_EQ(pool.CountOut("Bat"), 0);
     }
@@ -226,7 +227,7 @@ TEST_F(SceneTest, AFullPoolGrowsOrRecyclesItsOldest)
 
 TEST_F(SceneTest, APoolOutlivesItsBorrowersAndItsCopiesDoNotOutliveIt)
 {
-    Pool& pool = MakePool(1, WhenFull::Refuse);
+    Pool& pool = MakePool({.size = 1, .limit = 1});
     Object& hero = Object::Create("Hero");
     pool.Spawn("Bat", {}, &hero);
     hero.Destroy();

@@ -37,47 +37,55 @@ def scales(color, accent):
 # What the trunk shows, from its own colour and a second one.
 CLOTHS = {
     "plain": lambda color, accent: line("M0 -40 L0 40", darker(color, 0.45), 2.5),
-    "lapels": lambda color, accent: line("M0 -24 L0 40", INK, 2.5)
-    + symmetric("M0 -70 L12 -70 L0 -18", WHITE, width=0)
-    + path("M11 -68 L20 -54 L14 -50 L17 -44 L0 -16 Z", accent, width=2.5).paired(),
-    "vest": lambda color, accent: path(
-        "M12 -70 L0 -28 L0 -4 L10 4 L40 -6 L40 -40 Q20 -40 22 -70 Z", accent, width=THIN
-    ).paired(),
-    "quilt": lambda color, accent: rows(
-        lambda y: line(f"M-44 {y} Q0 {y + 10} 44 {y}", darker(color, 0.5)), -46, 30, 15
+    "lapels": lambda color, accent: (
+        line("M0 -24 L0 40", INK, 2.5)
+        + symmetric("M0 -70 L12 -70 L0 -18", WHITE, width=0)
+        + path("M11 -68 L20 -54 L14 -50 L17 -44 L0 -16 Z", accent, width=2.5).paired()
+    ),
+    "vest": lambda color, accent: (
+        path("M12 -70 L0 -28 L0 -4 L10 4 L40 -6 L40 -40 Q20 -40 22 -70 Z", accent, width=THIN).paired()
+    ),
+    "quilt": lambda color, accent: (
+        rows(lambda y: line(f"M-44 {y} Q0 {y + 10} 44 {y}", darker(color, 0.5)), -46, 30, 15)
     ),
     "stripes": lambda color, accent: rows(lambda y: line(f"M-44 {y} Q0 {y + 6} 44 {y}", accent, 7), -44, 30, 17),
     "scales": scales,
-    "studs": lambda color, accent: rows(
-        lambda y: join(disc(x, y, 3, accent, width=1.5) for x in (-18, -8, 12, 22)), -44, 30, 14
+    "studs": lambda color, accent: (
+        rows(lambda y: join(disc(x, y, 3, accent, width=1.5) for x in (-18, -8, 12, 22)), -44, 30, 14)
     ),
     "wrap": lambda color, accent: cord("M-16 -66 L4 -40", accent, 6) + cord("M16 -66 L-14 -24 L-18 40", accent, 6),
     "sash": lambda color, accent: cord("M30 -60 L-30 -6", accent, 9),
-    "plate": lambda color, accent: rows(
-        lambda y: symmetric(f"M0 {y - 20} L44 {y - 20} L44 {y - 8} L0 {y + 4}", color, width=2.5), 18, -20, -12
-    )
-    + symmetric("M0 -70 L34 -70 L30 -38 Q22 -26 0 -20", accent, width=THIN),
+    "plate": lambda color, accent: (
+        rows(lambda y: symmetric(f"M0 {y - 20} L44 {y - 20} L44 {y - 8} L0 {y + 4}", color, width=2.5), 18, -20, -12)
+        + symmetric("M0 -70 L34 -70 L30 -38 Q22 -26 0 -20", accent, width=THIN)
+    ),
     "panel": lambda color, accent: symmetric("M0 -70 L13 -70 L11 -20 L19 40 L0 40", accent, width=THIN),
-    "chevrons": lambda color, accent: rows(
-        lambda y: line(f"M-40 {y - 22} L0 {y} L40 {y - 22}", accent, 5), -30, 50, 18
+    "chevrons": lambda color, accent: (
+        rows(lambda y: line(f"M-40 {y - 22} L0 {y} L40 {y - 22}", accent, 5), -30, 50, 18)
     ),
 }
 
 # On the right shoulder.
 PADS = {
     "none": lambda color, trim: Art(),
-    "round": lambda color, trim: path("M-11 6 C-14 -16 18 -18 17 10 Q4 4 -11 6 Z", color, width=3.5)
-    + shine("M-4 -3 Q0 -7 5 -6", 3),
-    "fringe": lambda color, trim: box(-6, -4, 17, 10, 2, trim, width=THIN, inner=line("M2 0 L2 10 M9 0 L9 10", INK, 2))
-    + box(-11, -9, 18, 0, 4, trim, width=THIN),
+    "round": lambda color, trim: (
+        path("M-11 6 C-14 -16 18 -18 17 10 Q4 4 -11 6 Z", color, width=3.5) + shine("M-4 -3 Q0 -7 5 -6", 3)
+    ),
+    "fringe": lambda color, trim: (
+        box(-6, -4, 17, 10, 2, trim, width=THIN, inner=line("M2 0 L2 10 M9 0 L9 10", INK, 2))
+        + box(-11, -9, 18, 0, 4, trim, width=THIN)
+    ),
     "layers": lambda color, trim: PADS["round"](trim, trim).at(3, 10) + PADS["round"](color, trim).scaled(1.15),
-    "spike": lambda color, trim: polygon([(0, -8), (22, -25), (15, 0)], trim, width=3.5)
-    + PADS["round"](color, trim).scaled(1.15),
-    "swept": lambda color, trim: path(
-        "M-11 6 Q-10 -14 8 -10 Q20 -10 30 -20 Q32 10 4 12 Z",
-        color,
-        width=3.5,
-        inner=line("M-10 7 Q26 16 29 -16", trim, 7),
+    "spike": lambda color, trim: (
+        polygon([(0, -8), (22, -25), (15, 0)], trim, width=3.5) + PADS["round"](color, trim).scaled(1.15)
+    ),
+    "swept": lambda color, trim: (
+        path(
+            "M-11 6 Q-10 -14 8 -10 Q20 -10 30 -20 Q32 10 4 12 Z",
+            color,
+            width=3.5,
+            inner=line("M-10 7 Q26 16 29 -16", trim, 7),
+        )
     ),
     "fur": lambda color, trim: star(2, -1, 17, WHITE, rays=9, waist=0.76, width=3.5),
     "flame": lambda color, trim: flame(trim).scaled(0.8).turned(35).at(6, -2) + PADS["round"](color, trim),
@@ -89,20 +97,20 @@ BACKS = {
     "pack": lambda color, trim: box(6, -4, 50, 50, 12, color, inner=line("M20 14 L52 14")),
     "scarf": lambda color, trim: path("M0 -8 Q34 -14 70 0 L58 8 L68 20 Q34 4 0 8 Z", color, width=4),
     "cloak": lambda color, trim: symmetric("M0 -8 Q30 -8 38 20 L48 60 Q24 70 0 66", color),
-    "cape": lambda color, trim: symmetric(
-        "M0 -8 Q32 -8 38 24 Q44 60 58 82 Q30 94 0 88", color, inner=line("M-60 80 Q0 98 60 80", trim, 12)
+    "cape": lambda color, trim: (
+        symmetric("M0 -8 Q32 -8 38 24 Q44 60 58 82 Q30 94 0 88", color, inner=line("M-60 80 Q0 98 60 80", trim, 12))
     ),
     "rags": lambda color, trim: symmetric("M0 -8 Q34 -8 42 24 L60 84 L42 70 L34 90 L18 74 L0 90", color),
     "wings": lambda color, trim: wing(color).scaled(1.15, 1.3).at(18, 24).paired(),
     "bat": lambda color, trim: bat_wing(color).scaled(1.1, 1.35).at(18, 30).paired(),
-    "blades": lambda color, trim: join(
-        symmetric("M0 -74 L9 -52 L0 -20", color, width=3.5).turned(a) for a in (62, 92, 122)
-    )
-    .at(0, 20)
-    .paired(),
+    "blades": lambda color, trim: (
+        join(symmetric("M0 -74 L9 -52 L0 -20", color, width=3.5).turned(a) for a in (62, 92, 122)).at(0, 20).paired()
+    ),
     "sun": lambda color, trim: star(0, 20, 68, trim, rays=12, waist=0.76, width=4) + disc(0, 20, 47, color, width=THIN),
-    "seraph": lambda color, trim: glow(0, 20, 84, 66, trim, 0.5)
-    + (wing(trim).scaled(1.1).turned(55).at(16, 34) + wing(color).scaled(1.3, 1.5).at(18, 22)).paired(),
+    "seraph": lambda color, trim: (
+        glow(0, 20, 84, 66, trim, 0.5)
+        + (wing(trim).scaled(1.1).turned(55).at(16, 34) + wing(color).scaled(1.3, 1.5).at(18, 22)).paired()
+    ),
 }
 SPREAD_BACKS = ("wings", "bat", "blades", "seraph")  # So wide that a list picture shows them half folded.
 

@@ -17,8 +17,8 @@ MOTIFS = {
     "flames": lambda color: flame(color).scaled(0.9).at(0, -19),
     "shards": lambda color: gem(0, 0, 9, color).scaled(1, 1.4).at(0, -41),
     "stars": lambda color: star(0, -42, 14, color, width=THIN),
-    "bolts": lambda color: polygon(
-        [(-5, -16), (-10, -38), (-2, -36), (-1, -58), (11, -30), (3, -32), (5, -16)], color, width=THIN
+    "bolts": lambda color: (
+        polygon([(-5, -16), (-10, -38), (-2, -36), (-1, -58), (11, -30), (3, -32), (5, -16)], color, width=THIN)
     ),
 }
 

@@ -60,30 +60,36 @@ BEHIND = {
     "knot": lambda t, top: path("M48 -2 Q66 -22 82 -16 Q74 -2 56 0 Q76 6 78 24 Q56 20 48 -2 Z", t.white, width=4),
     "bobble": lambda t, top: star(0, top - 9, 15, t.white, rays=9, waist=0.8, width=4),
     "stalk": lambda t, top: cord(f"M8 {top} L12 {top - 9}", t.deep, 4),
-    "ears": lambda t, top: pair(
-        path("M-16 8 Q-8 -18 10 -26 Q22 -6 16 18 Z", t.main, inner=patch(oval(5, -4, 6, 12, "#ffb3c4"))), 32, top + 8
+    "ears": lambda t, top: (
+        pair(
+            path("M-16 8 Q-8 -18 10 -26 Q22 -6 16 18 Z", t.main, inner=patch(oval(5, -4, 6, 12, "#ffb3c4"))),
+            32,
+            top + 8,
+        )
     ),
-    "bunny": lambda t, top: pair(
-        oval(0, -24, 12, 30, t.white, inner=patch(oval(0, -22, 5, 19, t.main))).turned(14), 19, top + 8
+    "bunny": lambda t, top: (
+        pair(oval(0, -24, 12, 30, t.white, inner=patch(oval(0, -22, 5, 19, t.main))).turned(14), 19, top + 8)
     ),
     "feather": lambda t, top: wing(t.white).turned(-22).scaled(1.05).at(30, -16),
     "horns": lambda t, top: pair(horn(t.white), 44, top + 12),
     "great horns": lambda t, top: pair(horn(t.trim).scaled(1.2, 1.5), 40, top + 14),
     "antlers": lambda t, top: pair(antler(t.trim).scaled(1.2), 28, top + 14),
     "wings": lambda t, top: pair(wing(t.white).turned(-18).scaled(0.85), 48, -8),
-    "plume": lambda t, top: path("M-12 8 C-22 -36 50 -44 66 22 Q52 8 46 10 Q46 22 40 28 Q24 0 -12 8 Z", t.main).at(
-        0, top
+    "plume": lambda t, top: (
+        path("M-12 8 C-22 -36 50 -44 66 22 Q52 8 46 10 Q46 22 40 28 Q24 0 -12 8 Z", t.main).at(0, top)
     ),
-    "tassel": lambda t, top: cord(f"M0 {top} L0 {top - 24} M-9 {top - 22} Q0 {top - 6} 9 {top - 22}", t.trim, 3)
-    + path("M0 0 Q30 -8 36 26 Q16 22 0 6 Z", RED, width=3.5).at(2, top - 4),
-    "flames": lambda t, top: join(
-        flame(t.main).scaled(size).at(x, top + 26) for x, size in ((-32, 1.1), (32, 1.1), (0, 1.6))
+    "tassel": lambda t, top: (
+        cord(f"M0 {top} L0 {top - 24} M-9 {top - 22} Q0 {top - 6} 9 {top - 22}", t.trim, 3)
+        + path("M0 0 Q30 -8 36 26 Q16 22 0 6 Z", RED, width=3.5).at(2, top - 4)
     ),
-    "rays": lambda t, top: join(
-        symmetric("M0 -84 L8 -60 L0 -30", t.pale, width=3.5).turned(a) for a in range(-75, 76, 25)
-    ).at(0, 4),
-    "ribbons": lambda t, top: pair(
-        path("M0 0 Q22 -4 30 -26 Q38 4 16 12 Q26 22 24 40 Q4 28 0 0 Z", t.pale, width=4), 48, -8
+    "flames": lambda t, top: (
+        join(flame(t.main).scaled(size).at(x, top + 26) for x, size in ((-32, 1.1), (32, 1.1), (0, 1.6)))
+    ),
+    "rays": lambda t, top: (
+        join(symmetric("M0 -84 L8 -60 L0 -30", t.pale, width=3.5).turned(a) for a in range(-75, 76, 25)).at(0, 4)
+    ),
+    "ribbons": lambda t, top: (
+        pair(path("M0 0 Q22 -4 30 -26 Q38 4 16 12 Q26 22 24 40 Q4 28 0 0 Z", t.pale, width=4), 48, -8)
     ),
     "halo": halo,
 }
@@ -92,15 +98,15 @@ IN_FRONT = {
     "dot": lambda t, top: disc(-10, top * 0.55, 7, RED, width=2.5),
     "jewel": lambda t, top: gem(-4, -16, 10, t.main) + pair(disc(0, 0, 4, t.pale, width=2.5), 30, -11).at(-2, 0),
     "lamp": lambda t, top: disc(-22, -22, 13, t.steel, width=3.5) + disc(-23, -22, 7, "#fff3b0", width=2),
-    "goggles": lambda t, top: pair(
-        disc(0, 0, 14, t.trim, width=3.5) + disc(0, 0, 8.5, "#8fe3ff", width=2.5), 16, -17
-    ).at(-10, 0),
-    "phones": lambda t, top: box(42, 2, 64, 42, 10, t.main) + box(-62, 2, -48, 38, 7, t.main),
-    "beads": lambda t, top: join(
-        disc(x, y, 4, t.gold, width=2.5) for x, y in ((52, 12), (54, 21), (54, 30), (52, 39), (48, 47))
+    "goggles": lambda t, top: (
+        pair(disc(0, 0, 14, t.trim, width=3.5) + disc(0, 0, 8.5, "#8fe3ff", width=2.5), 16, -17).at(-10, 0)
     ),
-    "flower": lambda t, top: (oval(0, -10, 7, 9, t.pale, width=THIN).around(5) + disc(0, 0, 5, t.gold, width=THIN)).at(
-        34, -14
+    "phones": lambda t, top: box(42, 2, 64, 42, 10, t.main) + box(-62, 2, -48, 38, 7, t.main),
+    "beads": lambda t, top: (
+        join(disc(x, y, 4, t.gold, width=2.5) for x, y in ((52, 12), (54, 21), (54, 30), (52, 39), (48, 47)))
+    ),
+    "flower": lambda t, top: (
+        (oval(0, -10, 7, 9, t.pale, width=THIN).around(5) + disc(0, 0, 5, t.gold, width=THIN)).at(34, -14)
     ),
     "crescent": lambda t, top: symmetric("M0 -26 Q26 -28 30 -66 C48 -24 24 -8 0 -8", t.gold, width=3.5).at(-4, 0),
     "stars": lambda t, top: sparkle(-8, top * 0.36, 10, t.gold) + sparkle(10, top * 0.62, 7, WHITE),

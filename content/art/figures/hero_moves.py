@@ -9,16 +9,17 @@ BLADE_AT_REST = 32
 
 
 def stance(
-    step=0, lift=0, low=0, lean=0, nod=0, arm=ARM_AT_REST, blade=BLADE_AT_REST, free=0, legs=(0, 0), wind=0, hat=0
+    step=0, lift=0, low=0, lean=0, nod=0, arm=ARM_AT_REST, blade=BLADE_AT_REST, free=0, far=0, near=0, wind=0, hat=0
 ):
     """A whole pose. `step` goes forward, `low` squashes; `arm` and `blade` are turns from hanging and from upright, as
-    seen from the trunk; `wind` blows what is loose backwards; `hat` lifts it off the head."""
+    seen from the trunk, `free` turns the other arm, `far` and `near` the legs; `wind` blows what is loose backwards;
+    `hat` lifts it off the head."""
     shade = 1 - min(lift, 80) / 200
     return {
         "shadow": Move(x=-step, wide=shade, high=shade),
         "body": squash(low, x=-step, y=lift),
-        "farLeg": Move(turn=legs[0]),
-        "nearLeg": Move(turn=legs[1]),
+        "farLeg": Move(turn=far),
+        "nearLeg": Move(turn=near),
         "trunk": Move(turn=lean),
         "neck": Move(turn=nod),
         "swordArm": Move(turn=arm - ARM_AT_REST),
@@ -53,7 +54,8 @@ def striding(haste):
             arm=ARM_AT_REST - 8 + 16 * haste * swing,
             blade=BLADE_AT_REST - 14 * haste + 8 * sin(phase - 0.8),
             free=-50 * haste * swing,
-            legs=(haste * (6 - 44 * swing), haste * (12 + 44 * swing)),
+            far=haste * (6 - 44 * swing),
+            near=haste * (12 + 44 * swing),
             wind=haste * (42 + 14 * sin(2 * phase - 1.5)),
             hat=2 * haste * (1 - cos(2 * phase - 1.5)),
         )
@@ -61,145 +63,90 @@ def striding(haste):
     return pose_at
 
 
-REST = stance()
-LUNGE = (-34, 36)
-BRACED = (-20, 16)
-TUCKED = (-40, 50)
+def performed(table, hits):
+    """From a table of keys: the frame, the pace on the way there, the face from then on, and a `stance`."""
+    header, *lines = (line.split() for line in table.strip().splitlines())
+    rows = [(int(frame), pace, face, dict(zip(header[3:], map(float, rest)))) for frame, pace, face, *rest in lines]
+    keys = [(frame, pace, stance(**numbers)) for frame, pace, _, numbers in rows]
+    return acted(keys, [(frame, "" if face == "calm" else face) for frame, _, face, _ in rows], hits)
 
-SLASH = acted(
-    [
-        (0, "even", REST),
-        (
-            4,
-            "slower",
-            stance(step=-8, low=-0.05, lean=-16, nod=-6, arm=-112, blade=12, free=-30, legs=BRACED, wind=-14),
-        ),
-        (
-            6,
-            "faster",
-            stance(step=22, low=0.06, lean=16, nod=-8, arm=-92, blade=72, free=55, legs=LUNGE, wind=40, hat=5),
-        ),
-        (
-            8,
-            "slower",
-            stance(step=27, low=0.09, lean=22, nod=-6, arm=-56, blade=92, free=70, legs=LUNGE, wind=58, hat=8),
-        ),
-        (11, "smooth", stance(step=22, low=0.03, lean=14, arm=-52, blade=84, free=40, legs=LUNGE, wind=-16)),
-        (16, "smooth", REST),
-    ],
-    faces=[(0, "keen"), (5, "shout"), (11, "keen"), (15, "")],
+
+SLASH = performed(
+    """
+    frame  pace    face    step  lift   low  lean   nod   arm blade  free   far  near  wind   hat
+        0  even    keen       0     0     0     0     0   -48    32     0     0     0     0     0
+        4  slower  keen      -8     0 -0.05   -16    -6  -112    12   -30   -20    16   -14     0
+        6  faster  shout     22     0  0.06    16    -8   -92    72    55   -34    36    40     5
+        8  slower  shout     27     0  0.09    22    -6   -56    92    70   -34    36    58     8
+       11  smooth  keen      22     0  0.03    14     0   -52    84    40   -34    36   -16     0
+       16  smooth  calm       0     0     0     0     0   -48    32     0     0     0     0     0
+    """,
     hits=[6],
 )
-THRUST = acted(
-    [
-        (0, "even", REST),
-        (4, "slower", stance(step=-16, low=0.08, lean=-12, nod=10, arm=20, blade=100, free=-40, legs=BRACED, wind=-18)),
-        (
-            6,
-            "faster",
-            stance(step=36, low=0.07, lean=20, nod=-16, arm=-108, blade=70, free=80, legs=(-42, 52), wind=66, hat=7),
-        ),
-        (
-            10,
-            "slower",
-            stance(step=42, low=0.05, lean=22, nod=-12, arm=-112, blade=66, free=92, legs=(-42, 52), wind=30, hat=2),
-        ),
-        (13, "smooth", stance(step=20, lean=8, arm=-70, blade=56, free=30, legs=BRACED, wind=-16)),
-        (17, "smooth", REST),
-    ],
-    faces=[(0, "keen"), (5, "shout"), (12, "keen"), (16, "")],
+THRUST = performed(
+    """
+    frame  pace    face    step  lift   low  lean   nod   arm blade  free   far  near  wind   hat
+        0  even    keen       0     0     0     0     0   -48    32     0     0     0     0     0
+        4  slower  keen     -16     0  0.08   -12    10    20   100   -40   -20    16   -18     0
+        6  faster  shout     36     0  0.07    20   -16  -108    70    80   -42    52    66     7
+       10  slower  shout     42     0  0.05    22   -12  -112    66    92   -42    52    30     2
+       13  smooth  keen      20     0     0     8     0   -70    56    30   -20    16   -16     0
+       17  smooth  calm       0     0     0     0     0   -48    32     0     0     0     0     0
+    """,
     hits=[6],
 )
-SMASH = acted(
-    [
-        (0, "even", REST),
-        (2, "slower", stance(low=0.14, lean=8, arm=-70, blade=20, free=30, legs=BRACED)),
-        (
-            5,
-            "slower",
-            stance(step=12, lift=52, low=-0.1, lean=-24, nod=-8, arm=-116, blade=10, free=90, legs=TUCKED, wind=-24),
-        ),
-        (
-            7,
-            "faster",
-            stance(step=30, low=0.16, lean=24, nod=-8, arm=-84, blade=74, free=76, legs=LUNGE, wind=70, hat=18),
-        ),
-        (9, "slower", stance(step=32, low=0.1, lean=26, nod=2, arm=-72, blade=80, free=60, legs=LUNGE, wind=20, hat=6)),
-        (12, "smooth", stance(step=18, low=-0.03, lean=8, arm=-54, blade=62, free=16, legs=BRACED, wind=-18)),
-        (15, "smooth", REST),
-    ],
-    faces=[(0, "keen"), (3, "shout"), (7, "strain"), (11, "keen"), (14, "")],
+SMASH = performed(
+    """
+    frame  pace    face    step  lift   low  lean   nod   arm blade  free   far  near  wind   hat
+        0  even    keen       0     0     0     0     0   -48    32     0     0     0     0     0
+        2  slower  keen       0     0  0.14     8     0   -70    20    30   -20    16     0     0
+        5  slower  shout     12    52  -0.1   -24    -8  -116    10    90   -40    50   -24     0
+        7  faster  strain    30     0  0.16    24    -8   -84    74    76   -34    36    70    18
+        9  slower  strain    32     0   0.1    26     2   -72    80    60   -34    36    20     6
+       12  smooth  keen      18     0 -0.03     8     0   -54    62    16   -20    16   -18     0
+       15  smooth  calm       0     0     0     0     0   -48    32     0     0     0     0     0
+    """,
     hits=[7],
 )
-CLAW = acted(
-    [
-        (0, "even", REST),
-        (5, "slower", stance(step=-12, low=0.15, lean=22, nod=-10, arm=-20, blade=88, free=60, legs=LUNGE, wind=-20)),
-        (
-            8,
-            "faster",
-            stance(step=16, lift=44, low=-0.12, lean=-12, nod=-6, arm=-116, blade=34, free=30, legs=(10, 24), wind=16),
-        ),
-        (
-            12,
-            "slower",
-            stance(step=22, lift=74, lean=-30, nod=-8, arm=-118, blade=10, free=100, legs=TUCKED, wind=40, hat=10),
-        ),
-        (15, "faster", stance(step=36, low=0.18, lean=26, arm=-80, blade=74, free=80, legs=LUNGE, wind=80, hat=22)),
-        (19, "slower", stance(step=34, low=0.06, lean=20, arm=-70, blade=80, free=46, legs=LUNGE, wind=-20)),
-        (24, "smooth", REST),
-    ],
-    faces=[(0, "keen"), (7, "shout"), (15, "strain"), (20, "")],
+CLAW = performed(
+    """
+    frame  pace    face    step  lift   low  lean   nod   arm blade  free   far  near  wind   hat
+        0  even    keen       0     0     0     0     0   -48    32     0     0     0     0     0
+        5  slower  keen     -12     0  0.15    22   -10   -20    88    60   -34    36   -20     0
+        8  faster  shout     16    44 -0.12   -12    -6  -116    34    30    10    24    16     0
+       12  slower  shout     22    74     0   -30    -8  -118    10   100   -40    50    40    10
+       15  faster  strain    36     0  0.18    26     0   -80    74    80   -34    36    80    22
+       19  slower  strain    34     0  0.06    20     0   -70    80    46   -34    36   -20     0
+       24  smooth  calm       0     0     0     0     0   -48    32     0     0     0     0     0
+    """,
     hits=[8, 15],
 )
-
-
-def recoil(frame):
-    shake = frame % 4 - 1
-    pose = stance(
-        step=-10 - 2 * shake,
-        low=0.06,
-        lean=8,
-        nod=-12,
-        arm=-98,
-        blade=82 + shake,
-        free=70,
-        legs=LUNGE,
-        wind=70 + 10 * shake,
-        hat=7 + 2 * shake,
-    )
-    return frame, "even", pose
-
-
-BEAM = acted(
-    [
-        (0, "even", REST),
-        (6, "slower", stance(lift=6, low=-0.08, lean=-8, nod=-8, arm=-135, blade=20, free=30, wind=-10)),
-        (10, "smooth", stance(step=-6, low=0.1, lean=-14, nod=8, arm=-10, blade=100, free=-30, legs=BRACED, wind=-20)),
-        *(recoil(frame) for frame in range(12, 30, 2)),
-        (36, "smooth", REST),
-    ],
-    faces=[(0, "blink"), (7, "keen"), (12, "strain"), (30, "")],
+BEAM = performed(
+    """
+    frame  pace    face    step  lift   low  lean   nod   arm blade  free   far  near  wind   hat
+        0  even    blink      0     0     0     0     0   -48    32     0     0     0     0     0
+        6  slower  blink      0     6 -0.08    -8    -8  -135    20    30     0     0   -10     0
+       10  smooth  keen      -6     0   0.1   -14     8   -10   100   -30   -20    16   -20     0
+       12  even    strain   -12     0  0.06     8   -12   -98    83    70   -34    36    80     9
+       15  even    strain    -8     0  0.06     8   -12   -98    81    70   -34    36    60     5
+       18  even    strain   -12     0  0.06     8   -12   -98    83    70   -34    36    80     9
+       21  even    strain    -8     0  0.06     8   -12   -98    81    70   -34    36    60     5
+       24  even    strain   -12     0  0.06     8   -12   -98    83    70   -34    36    80     9
+       28  even    strain    -8     0  0.06     8   -12   -98    81    70   -34    36    60     5
+       36  smooth  calm       0     0     0     0     0   -48    32     0     0     0     0     0
+    """,
     hits=[12],
 )
-DASH = acted(
-    [
-        (0, "even", REST),
-        (2, "slower", stance(step=-8, low=0.14, lean=12, arm=-20, blade=50, free=30, legs=BRACED)),
-        (
-            4,
-            "faster",
-            stance(step=20, lift=12, lean=32, nod=-22, arm=-110, blade=52, free=60, legs=(-30, 70), wind=70, hat=8),
-        ),
-        (
-            9,
-            "even",
-            stance(step=24, lift=8, lean=30, nod=-20, arm=-106, blade=54, free=70, legs=(-40, 62), wind=56, hat=5),
-        ),
-        (12, "smooth", stance(step=10, low=0.1, lean=-8, free=-20, legs=LUNGE, wind=-24)),
-        (15, "smooth", REST),
-    ],
-    faces=[(0, "keen"), (13, "")],
+DASH = performed(
+    """
+    frame  pace    face    step  lift   low  lean   nod   arm blade  free   far  near  wind   hat
+        0  even    keen       0     0     0     0     0   -48    32     0     0     0     0     0
+        2  slower  keen      -8     0  0.14    12     0   -20    50    30   -20    16     0     0
+        4  faster  keen      20    12     0    32   -22  -110    52    60   -30    70    70     8
+        9  even    keen      24     8     0    30   -20  -106    54    70   -40    62    56     5
+       12  smooth  keen      10     0   0.1    -8     0   -48    32   -20   -34    36   -24     0
+       15  smooth  calm       0     0     0     0     0   -48    32     0     0     0     0     0
+    """,
     hits=[4],
 )
 IDLE = cycled(40, breathing, rounds=3, stride=4, faces=blinks(34, 96, 103))

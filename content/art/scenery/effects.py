@@ -1,5 +1,5 @@
-"""AtlasEffect: what particles are made of. Small things are white, to be tinted; large ones bring their colours and
-their motion with them, as a row of pictures, because tinting and turning them would be dear."""
+"""What particles are made of. Pieces are small and mostly white, to be tinted, turned and scaled. Reels are rows of
+large pictures that bring their colours and their motion with them, because tinting and turning those would be dear."""
 
 import math
 import random
@@ -34,8 +34,8 @@ FRAMES = 4
 SWING = ((0, 0.55, 0.7, 1), (0.04, 0.95, 1, 1), (0.4, 1, 0.6, 0.9), (0.72, 1, 0.25, 0.6))
 
 
-def crescent(rx, ry, tail, head, thickness, fill):
-    """A sliver inside an oval, from one angle to another, fullest near its head."""
+def sliver(rx, ry, tail, head, thickness):
+    """The points of a crescent inside an oval, from one angle to another, fullest near its head."""
     outer, inner = [], []
     for step in range(ARC_POINTS + 1):
         share = step / ARC_POINTS
@@ -43,7 +43,19 @@ def crescent(rx, ry, tail, head, thickness, fill):
         depth = 1 - thickness * math.sin(math.pi * share**1.4)
         outer.append((x * rx, y * ry))
         inner.append((x * rx * depth, y * ry * depth))
-    return path(polygon(outer + inner[::-1]), fill, 0)
+    return outer + inner[::-1]
+
+
+def crescent(rx, ry, tail, head, thickness, fill):
+    return path(polygon(sliver(rx, ry, tail, head, thickness)), fill, 0)
+
+
+def cropped(points, svg):
+    """A drawing no larger than the points need, with its pivot at their origin."""
+    xs, ys = zip(*points)
+    left, top = math.floor(min(xs)) - 1, math.floor(min(ys)) - 1
+    width, height = math.ceil(max(xs)) + 1 - left, math.ceil(max(ys)) + 1 - top
+    return Drawing(width, height, at(-left, -top, svg), pivot=(-left, -top))
 
 
 def swing(rx, ry, start, end, color):
@@ -52,7 +64,7 @@ def swing(rx, ry, start, end, color):
         arc = (start + (end - start) * tail, start + (end - start) * head)
         layers = ((0.46, color + "60"), (0.35, color + "e0"), (0.24, lighter(color, 0.6)), (0.14, WHITE))
         trail = (crescent(rx, ry, *arc, depth * thickness, fill) for depth, fill in layers)
-        yield centered(2 * rx + 4, 2 * ry + 4, faint(opacity, *trail))
+        yield cropped(sliver(rx, ry, *arc, layers[0][0] * thickness), faint(opacity, *trail))
 
 
 def lightning(seed):
@@ -110,7 +122,7 @@ def puff():
     return centered(84, 84, *shadow, *light)
 
 
-def drawings():
+def reels():
     phases = [frame / FRAMES for frame in range(FRAMES)]
     rows = {
         "slash": swing(150, 130, 30, -165, lighter(BLUE, 0.1)),
@@ -120,8 +132,11 @@ def drawings():
         "portal": map(portal, phases),
         "coin": map(spinning_coin, phases),
     }
+    return {f"{name}{number}": picture for name, row in rows.items() for number, picture in enumerate(row, 1)}
+
+
+def pieces():
     return {
-        **{f"{name}{number}": picture for name, row in rows.items() for number, picture in enumerate(row, 1)},
         "glow": centered(160, 160, glow(0, 0, 80, 80, WHITE)),
         "ring": centered(160, 160, line(circle(70), WHITE + "40", 16), line(circle(74), WHITE, 7)),
         "spark": centered(64, 14, path("M-32 0L18-6Q32-5 32 0Q32 5 18 6Z", WHITE, 0)),

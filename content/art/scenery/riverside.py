@@ -234,11 +234,11 @@ def build():
     )
     field.backdrop(city_view, bridge_view, tower_view, city_view, bridge_view)
     field.lay("mosaic", blossom_mosaic(), [(0, 0)])
-    field.lay("bicycle", bicycle_sign(), [(x, y) for x in (-9, -3, 3, 9) for y in (4.5, -5.5)])
+    field.lay("bicycle", bicycle_sign(), [(x, y) for x in (-9, -3, 3, 9) for y in (4.72, -5.28)])
     field.lay("picnic", picnic(), [(-4.8, -1.9), (5.2, 2.1), (10.1, -3.8), (-5.6, -7.7), (3.4, -3.1)])
 
     lamps = both_sides(
-        (2.1, 0.95), (2.1, -4.3), (7.8, -0.6), (1.7, 6.75), (5, 6.75), (8.8, 6.75), (7.6, 3.2), (6.5, -6.8)
+        (2.3, 0.8), (1.75, -4.2), (7.8, -0.6), (1.7, 6.75), (5, 6.75), (8.8, 6.75), (7.6, 3.2), (6.5, -6.8)
     )
     field.light(LAMPLIGHT, lamps)
     field.stand("lamp", lamp(), lamps)

@@ -1,0 +1,252 @@
+#include "driver/words.h"
+#include "engine/app/numbers.h"
+#include "engine/draw/screen.h"
+#include "engine/record/json.h"
+#include "engine/routine/scheduler.h"
+#include "engine/scene/scene.h"
+#include "engine/widget/inspect.h"
+#include "engine/widget/joystick.h"
+
+#include <fmt/ranges.h>
+
+namespace driver {
+namespace {
+
+constexpr double UsualPatience = 60;
+constexpr int DragFrames = 12;
+/// The stick is held by a finger of its own, so that the other can go on tapping.
+constexpr int Thumb = 1;
+
+constexpr std::pair<std::string_view, Key> Keys[] = {
+    {"back", Key::Back}, {"enter", Key::Enter}, {"tab", Key::Tab}, {"backspace", Key::Backspace}, {"f2", Key::F2},
+    {"left", Key::Left}, {"right", Key::Right}, {"up", Key::Up},   {"down", Key::Down},
+};
+
+using Finger = PointerEvent::Kind;
+
+void Send(Driver& driver, InputEvent event)
+{
+    driver.Game().Get<Input>().Push(std::move(event));
+    driver.RunFrames(1);
+}
+
+Object& Named(Driver& driver, Words& words)
+{
+    driver.Game();
+    return FindOnScreen(words.Next());
+}
+
+void Press(Driver& driver, Vec2 point, double seconds)
+{
+    Send(driver, PointerEvent{Finger::Down, point});
+    driver.RunSeconds(seconds);
+    if (!driver.HasQuit())
+        Send(driver, PointerEvent{Finger::Up, point});
+}
+
+void Tap(Driver& driver, Words& words)
+{
+    Press(driver, PressPoint(Named(driver, words)), 0);
+}
+
+void Hold(Driver& driver, Words& words)
+{
+    const Vec2 point = PressPoint(Named(driver, words));
+    Press(driver, point, words.Number());
+}
+
+void Drag(Driver& driver, Words& words)
+{
+    const Vec2 from = PressPoint(Named(driver, words));
+    const Vec2 to = from + Vec2{static_cast<float>(words.Number()), static_cast<float>(words.Number())};
+    Send(driver, PointerEvent{Finger::Down, from});
+    for (int frame = 1; frame <= DragFrames; ++frame)
+        Send(driver, PointerEvent{Finger::Move, Lerp(from, to, static_cast<float>(frame) / DragFrames)});
+    // The finger rests before it lifts, or the list would be flung on.
+    driver.RunFrames(DragFrames);
+    Send(driver, PointerEvent{Finger::Up, to});
+}
+
+void Stick(Driver& driver, Words& words)
+{
+    const Vec2 direction{static_cast<float>(words.Number()), static_cast<float>(words.Number())};
+    const Ref<Joystick> stick = driver.Game().Get<Scene>().Root().Find<Joystick>(Search::ActiveOnly);
+    if (!stick)
+        throw CommandError("there is no stick on the screen");
+    if (direction == Vec2{})
+        return Send(driver, PointerEvent{Finger::Up, stick->PointFor({}), Thumb});
+    if (!stick->IsPressed())
+        Send(driver, PointerEvent{Finger::Down, stick->PointFor({}), Thumb});
+    if (!stick || !stick->IsPressed())
+        throw CommandError("the stick is covered");
+    Send(driver, PointerEvent{Finger::Move, stick->PointFor(direction), Thumb});
+}
+
+void Type(Driver& driver, Words& words)
+{
+    Tap(driver, words);
+    if (!driver.Game().Get<Input>().typingArea)
+        throw CommandError("nothing can be typed there");
+    Send(driver, KeyEvent{.key = Key::A, .control = true});
+    Send(driver, KeyEvent{.key = Key::A, .down = false});
+    Send(driver, KeyEvent{Key::Backspace});
+    Send(driver, KeyEvent{.key = Key::Backspace, .down = false});
+    Send(driver, TextEvent{words.Rest()});
+}
+
+void PressKey(Driver& driver, Words& words)
+{
+    const std::string name = words.Next();
+    const auto found = std::ranges::find(Keys, name, &std::pair<std::string_view, Key>::first);
+    if (found == std::end(Keys))
+        throw CommandError("there is no key \"{}\"", name);
+    Send(driver, KeyEvent{found->second});
+    driver.RunSeconds(words.AreLeft() ? words.Number() : 0);
+    if (!driver.HasQuit())
+        Send(driver, KeyEvent{.key = found->second, .down = false});
+}
+
+void WaitForText(Driver& driver, Words& words)
+{
+    const double limit = words.TakeTrailingNumber().value_or(UsualPatience);
+    const std::string text = words.Rest();
+    if (!driver.RunUntil([&] { return IsTextShown(text); }, limit))
+        throw CommandError("\"{}\" did not show within {} s; the screen has:\n{}", text, limit, VisibleTree());
+}
+
+void Pause(Driver& driver, Words& words)
+{
+    const Ticks length = ToTicks(words.Number());
+    driver.Game().SetPaused(true);
+    driver.RunFrames(length / FrameTicks);
+    if (!driver.HasQuit())
+        driver.Game().SetPaused(false);
+}
+
+void Close(Driver& driver, Words&)
+{
+    driver.Game().RequestClose();
+    if (!driver.HasQuit() && !driver.RunUntil([&] { return driver.HasQuit(); }, UsualPatience))
+        throw CommandError("the game did not quit");
+}
+
+void SetClock(Driver& driver, Words& words)
+{
+    const std::string text = words.Rest();
+    const std::optional<backend::ServerTime> time = backend::ParseTime(text);
+    if (!time)
+        throw CommandError("\"{}\" is not a time like 2026-01-02T23:59:50", text);
+    driver.services.SetTime(*time);
+}
+
+template <backend::Fault::Kind kind>
+void Inject(Driver& driver, Words& words)
+{
+    backend::Fault fault{.kind = kind, .path = words.Next()};
+    if (kind == backend::Fault::Delay)
+        fault.seconds = words.Number();
+    if (kind == backend::Fault::Refuse)
+        fault.code = words.Next();
+    if (words.AreLeft())
+        fault.times = static_cast<int>(words.Number());
+    driver.services.Inject(std::move(fault));
+}
+
+template <class Record>
+void Overwrite(Record& record, Words& words)
+{
+    ReadJsonText(words.Rest(), Value::Of(record), "the command", UnknownKeys::Refuse);
+}
+
+void SetFacts(Driver& driver, Words& words)
+{
+    Overwrite(driver.platform.facts, words);
+}
+
+void SetSwitches(Driver& driver, Words& words)
+{
+    driver.services.Change([&](backend::Switches& switches) { Overwrite(switches, words); });
+}
+
+std::string Tree(Driver& driver, Words& words)
+{
+    driver.Game();
+    return VisibleTree(words.AreLeft() ? &Named(driver, words) : nullptr);
+}
+
+std::string ListRoutines(Driver& driver, Words&)
+{
+    return fmt::to_string(fmt::join(driver.Game().Get<Scheduler>().Describe(), "\n"));
+}
+
+struct Command {
+    Command(std::string_view usage, std::string_view meaning, auto action) : usage(usage), meaning(meaning)
+    {
+        if constexpr (std::is_void_v<std::invoke_result_t<decltype(action), Driver&, Words&>>)
+            run = [action](Driver& driver, Words& words) { return action(driver, words), "ok"; };
+        else
+            run = action;
+    }
+
+    std::string_view Name() const { return usage.substr(0, usage.find(' ')); }
+
+    std::string_view usage;
+    std::string_view meaning;
+    std::function<std::string(Driver&, Words&)> run;
+};
+
+const Command Commands[] = {
+    {"run SECONDS", "lets game time pass", [](Driver& d, Words& w) { d.Game(), d.RunSeconds(w.Number()); }},
+    {"until TEXT [LIMIT]", "runs until a visible label shows the text; quote one that ends in a number", WaitForText},
+    {"tap PATH", "paths name what is on screen: Shop/Row[3]/Buy, or just Buy where that is clear", Tap},
+    {"hold PATH SECONDS", "presses for so long", Hold},
+    {"drag PATH X Y", "drags by so many canvas units, y up", Drag},
+    {"stick X Y", "holds the stick that way until the next; 0 0 lets go", Stick},
+    {"type PATH TEXT", "replaces what an input field holds", Type},
+    {"key NAME [SECONDS]", "back, enter, tab, backspace, f2, left, right, up or down", PressKey},
+    {"read PATH", "a widget's text or state", [](Driver& d, Words& w) { return StateOf(Named(d, w)); }},
+    {"tree [PATH]", "what is on screen", Tree},
+    {"routines", "what runs, and what it waits for", ListRoutines},
+    {"shot FILE.png", "takes a picture", [](Driver& d, Words& w) { d.Game().Get<Screen>().SavePicture(w.Rest()); }},
+    {"pause SECONDS", "minimises the game for so long", Pause},
+    {"close", "the window's close button; runs until the game has quit", Close},
+    {"restart", "ends the game as a crash would, if it runs, and starts it again",
+     [](Driver& d, Words&) { d.Restart(); }},
+    {"seed NUMBER", "for the next start",
+     [](Driver& d, Words& w) { d.platform.seed = Saturate<uint64_t>(w.Number()); }},
+    {"device JSON", R"(for the next start: {"system": "android", "language": "ja_JP"})", SetFacts},
+    {"server JSON", R"(turns the services' switches: {"maintenance": true})", SetSwitches},
+    {"clock TIME", "sets the server's: 2026-01-02T23:59:50", SetClock},
+    {"fail REQUEST [TIMES]", "the next request whose path contains this never arrives; -1 times is always",
+     Inject<backend::Fault::Fail>},
+    {"lose REQUEST [TIMES]", "it takes effect, but its reply is lost", Inject<backend::Fault::LoseReply>},
+    {"delay REQUEST SECONDS [TIMES]", "its reply is late", Inject<backend::Fault::Delay>},
+    {"refuse REQUEST CODE [TIMES]", "it is answered with that error code", Inject<backend::Fault::Refuse>},
+    {"mend", "ends all of these mishaps", [](Driver& d, Words&) { d.services.ClearFaults(); }},
+    {"help", "this list", [](Driver&, Words&) { return Driver::Help(); }},
+};
+
+} // namespace
+
+std::string Driver::Do(std::string_view line)
+{
+    Words words(line);
+    const std::string name = words.Next();
+    const auto command = std::ranges::find(Commands, name, &Command::Name);
+    if (command == std::end(Commands))
+        throw CommandError("there is no command \"{}\"; try help", name);
+    std::string answer = command->run(*this, words);
+    if (words.AreLeft())
+        throw CommandError("\"{}\" is too much for: {}", words.Rest(), command->usage);
+    return answer;
+}
+
+std::string Driver::Help()
+{
+    std::string help;
+    for (const Command& command : Commands)
+        help += fmt::format("{:<31}{}\n", command.usage, command.meaning);
+    return help + fmt::format("{:<31}{}", "quit", "ends the script");
+}
+
+} // namespace driver

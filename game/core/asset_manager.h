@@ -1,0 +1,63 @@
+#pragma once
+
+#include "engine/asset/assets.h"
+#include "engine/scene/template.h"
+#include "game/core/singletons.h"
+
+#include <any>
+
+namespace game {
+
+/// Lists the assets that the game has asked for by name. A load that failed is listed too, so that nobody waits for it.
+class AssetManager : public Singletons<AssetManager> {
+public:
+    /// The name is listed in the next frame; asking again meanwhile changes nothing.
+    template <class T>
+    void ResourceLoad(std::string name)
+    {
+        if (!IsLoadedAssetInfo(name) && !IsCallPending(name))
+            CallLater(name, 0, [this, name] { LoadNow<T>(name); });
+    }
+
+    template <class T>
+    std::shared_ptr<const T> LoadNow(const std::string& name)
+    {
+        if (!IsLoadedAssetInfo(name))
+            listed.emplace(name, Load<T>(name));
+        return GetAssetInfo<T>(name);
+    }
+
+    bool IsLoadedAssetInfo(std::string_view name) const { return listed.contains(name); }
+
+    /// None if it is not listed, has failed, or is of another kind.
+    template <class T>
+    std::shared_ptr<const T> GetAssetInfo(std::string_view name) const
+    {
+        const auto found = listed.find(name);
+        const auto* asset = found == listed.end() ? nullptr : std::any_cast<std::shared_ptr<const T>>(&found->second);
+        return asset ? *asset : nullptr;
+    }
+
+    std::shared_ptr<const Template> LoadEntity(std::string_view name) const { return GetAssetInfo<Template>(name); }
+
+    Object* CreateEntity(std::string_view name) const
+    {
+        const auto source = LoadEntity(name);
+        return source ? &source->Instantiate() : nullptr;
+    }
+
+    /// Only the list lets go: whoever holds an asset keeps it.
+    void ResourceRelease(const std::string& name) { listed.erase(name); }
+    void DeleteAllObject() { listed.clear(); }
+
+    static std::string ReplaceAssetName(std::string name)
+    {
+        std::ranges::replace(name, '/', '_');
+        return name;
+    }
+
+private:
+    std::map<std::string, std::any, std::less<>> listed;
+};
+
+} // namespace game

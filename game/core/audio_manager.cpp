@@ -1,0 +1,57 @@
+#include "game/core/audio_manager.h"
+
+#include "game/core/prefs_util.h"
+#include "game/data/data_manager.h"
+
+namespace game {
+
+void AudioManager::OnCreated()
+{
+    sounds.onDeviceChanged.Listen(*this, [this] { DeviceReset(); });
+}
+
+void AudioManager::Play(std::string_view id, double delay, double startTime, int maxSfxCount)
+{
+    const DataManager* data = DataManager::Existing();
+    if (!(data && data->sleepMode) && sounds.CountPlaying(id) < (maxSfxCount == 0 ? UsualMostCopies : maxSfxCount))
+        sounds.Play(id, {.delay = delay, .startTime = startTime});
+}
+
+void AudioManager::PlayDontDestroySceneMove(std::string_view id, double delay, double startTime)
+{
+    sounds.Play(id, {.delay = delay, .startTime = startTime, .survivesSceneLoads = true});
+}
+
+void AudioManager::PlayVolume(std::string_view id, float volume, double delay, double startTime)
+{
+    sounds.Play(id, {.volume = volume, .delay = delay, .startTime = startTime});
+}
+
+void AudioManager::PlayBGM(std::string id, double delay, double startTime)
+{
+    sounds.PlayMusic(id, {.delay = delay, .startTime = startTime});
+    currentMusic = std::move(id);
+}
+
+void AudioManager::StopAll()
+{
+    sounds.StopAll();
+    currentMusic.clear();
+}
+
+void AudioManager::SetMasterVolume()
+{
+    SetBGMVolume(PrefsUtil::GetFloat("saved_bg_sound_volume", 1));
+    SetSfxVolume(PrefsUtil::GetFloat("saved_sfx_sound_volume", 1));
+    SetVoiceVolume(PrefsUtil::GetFloat("VOICE_VOLUME", 100) / 100);
+    SetIngameVoiceVolume(PrefsUtil::GetFloat("INGAMEVOICE_VOLUME", 100) / 100);
+}
+
+void AudioManager::DeviceReset()
+{
+    sounds.ResetDevice();
+    if (!currentMusic.empty())
+        sounds.PlayMusic(currentMusic);
+}
+
+} // namespace game

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "engine/sound/sound.h"
+#include "game/core/constants.h"
+#include "game/core/singletons.h"
+
+namespace game {
+
+/// The game's way to its sounds: it limits the copies of an effect, and remembers the music and the volumes.
+class AudioManager : public Singletons<AudioManager> {
+public:
+    static constexpr int UsualMostCopies = 3;
+
+    /// Nothing while the sleep screen is up, or while so many copies play already.
+    void Play(std::string_view id, double delay = 0, double startTime = 0, int maxSfxCount = UsualMostCopies);
+    /// These two know no limits.
+    void PlayDontDestroySceneMove(std::string_view id, double delay = 0, double startTime = 0);
+    void PlayVolume(std::string_view id, float volume, double delay = 0, double startTime = 0);
+
+    void PlayBGM(std::string id, double delay = 0, double startTime = 0);
+    void PlayPlayList(std::string id) { PlayBGM(std::move(id)); }
+    /// The id of the track that plays; empty if none does.
+    std::string GetCurrentMusic() const { return sounds.CurrentTrack(); }
+
+    bool IsPlaying(std::string_view id) const { return sounds.CountPlaying(id) > 0; }
+    void Stop(std::string_view id) { sounds.Stop(id); }
+    void StopCategory(std::string_view category) { sounds.StopCategory(category); }
+    void PauseCategory(std::string_view category) { sounds.SetCategoryPaused(category, true); }
+    /// After this one a change of the device brings the music back; after `StopAll` it does not.
+    void AllStop() { sounds.StopAll(); }
+    void StopAll();
+
+    /// Applies the stored volumes.
+    void SetMasterVolume();
+    void SetBGMVolume(float volume) { sounds.SetCategoryVolume("music", volume); }
+    void SetSfxVolume(float volume) { sounds.SetCategoryVolume("effect", volume); }
+    void SetVoiceVolume(float volume) { sounds.SetCategoryVolume("voice", volume); }
+    void SetIngameVoiceVolume(float volume) { sounds.SetCategoryVolume("ingameVoice", volume); }
+
+    /// Opens the output device anew and starts the music over.
+    void DeviceReset();
+
+private:
+    void OnCreated() override;
+
+    Sounds& sounds = Service<Sounds>();
+    std::string currentMusic; ///< A track or a playlist.
+};
+
+/// An effect under the usual limits.
+inline void PlaySound(std::string_view id)
+{
+    if (AudioManager* audio = AudioManager::Instance())
+        audio->Play(id);
+}
+
+} // namespace game

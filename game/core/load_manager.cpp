@@ -1,0 +1,122 @@
+#include "game/core/load_manager.h"
+
+#include "engine/skeleton/skeleton_data.h"
+#include "game/core/asset_manager.h"
+#include "game/core/event_bus.h"
+#include "game/core/game_manager.h"
+#include "game/data/tables/table_manager.h"
+#include "game/ui/ui_manager.h"
+
+namespace game {
+namespace {
+
+/// Most entries load in far less than a frame, and a scene has a hundred of them.
+constexpr size_t EntriesPerFrame = 6;
+constexpr double EndCallbackDelay = 0.3;
+
+} // namespace
+
+void LoadManager::AddLoadAsset(LoadData entry)
+{
+    const auto isSame = [&](const LoadData& other) {
+        return other.type == entry.type && other.name == entry.name && other.dontRemove == entry.dontRemove &&
+               !other.callback && !entry.callback;
+    };
+    if ((entry.type == AssetType::None || !entry.name.empty()) && std::ranges::none_of(queue, isSame))
+        queue.push_back(std::move(entry));
+}
+
+void LoadManager::AssetLoadStart(bool isShowLoadingBar)
+{
+    UIManager::Instance()->CloseAlarm();
+    if (isShowLoadingBar)
+        ShowLoadingDisplay();
+    if (loadingEndCallBack)
+        endCallbacks.push_back(std::exchange(loadingEndCallBack, nullptr));
+
+    reportsProgress |= isShowLoadingBar;
+    if (!std::exchange(isLoadProgress, true))
+        Start(LoadingByAssetType());
+}
+
+void LoadManager::ShowLoadingDisplay()
+{
+    using enum SceneType;
+    switch (GameManager::Instance()->sceneType) {
+    case TownScene:
+    case BattleScene:
+    case StoryScene: return Publish(UI::UpdateLoadingBarBasic, 0.0f);
+    // These are entered from a popup, which has shown the panel already.
+    case BuildingScene:
+    case SupplyScene:
+    case MimicScene:
+    case ForceScene:
+    case OnlineRaidScene:
+    case PrisonScene: return;
+    default: return ShowSimpleLoadingPanel();
+    }
+}
+
+Routine LoadManager::LoadingByAssetType()
+{
+    for (size_t done = 0; done < queue.size(); ++done) {
+        const LoadData entry = queue[done];
+        const bool onlyWaits = entry.type == AssetType::None || entry.type == AssetType::Sound;
+        if (onlyWaits || done % EntriesPerFrame == 0)
+            co_await NextFrame();
+        LogFailureOf([&] { LoadEntry(entry); }, [&] { return "loading " + entry.name; });
+        if (reportsProgress)
+            UIManager::Instance()->LoadingProgress(static_cast<float>(done + 1) / static_cast<float>(queue.size()));
+    }
+    queue.clear();
+    isLoadProgress = reportsProgress = false;
+
+    const auto callbacks = std::exchange(endCallbacks, {});
+    co_await Seconds(EndCallbackDelay);
+    for (const auto& callback : callbacks)
+        callback();
+}
+
+void LoadManager::LoadEntry(const LoadData& entry)
+{
+    switch (entry.type) {
+    case AssetType::None:
+    case AssetType::Sound: break;
+    case AssetType::Scene:
+        if (!IsActiveScene(entry.name))
+            Service<Scene>().Load(entry.name);
+        break;
+    case AssetType::Character:
+    case AssetType::Monster:
+    case AssetType::Background:
+    case AssetType::Object: AssetManager::Instance()->LoadNow<Template>(entry.name); break;
+    case AssetType::Skeleton: AssetManager::Instance()->LoadNow<SkeletonData>(entry.name); break;
+    case AssetType::UI:
+        if (const std::optional<UIType> window = FromName<UIType>(entry.name))
+            UIManager::Instance()->LoadUI(*window, entry.dontRemove);
+        else
+            throw DataError("there is no such kind of window");
+        break;
+    case AssetType::Table:
+        if (!TableManager::Instance()->Load(entry.name, TableManager::MountedFiles()))
+            LogError("Failed to LoadAsync {}", entry.name);
+        break;
+    }
+    if (entry.callback)
+        entry.callback();
+}
+
+void LoadManager::ShowSimpleLoadingPanel()
+{
+    Publish(UI::UpdateLoadingBarWaitTrueUntil, 0.0f);
+}
+
+void LoadManager::CloseSimpleLoadingPanel(double delay)
+{
+    CallLater("close the panel", delay, [this] {
+        Publish(UI::UpdateLoadingBarClose, 0.0f);
+        isMoveBattle = false;
+    });
+}
+
+} // namespace game

@@ -1,0 +1,34 @@
+#include "game/core/scene_base.h"
+
+#include "engine/app/input.h"
+#include "game/core/load_manager.h"
+#include "game/ui/ui_manager.h"
+
+namespace game {
+namespace {
+
+constexpr double ParseCheckSeconds = 0.05;
+
+} // namespace
+
+void SceneBase::StartDBParseChecker()
+{
+    loadingParseCount = 0;
+    Start(LoadingChecker());
+}
+
+Routine SceneBase::LoadingChecker()
+{
+    while (loadingParseCount > 0)
+        co_await Seconds(ParseCheckSeconds);
+    Initialize();
+}
+
+void SceneBase::EscapeBackButton()
+{
+    if (UIManager::Instance()->isEnableEscape && !LoadManager::Instance()->IsLoadProgress() &&
+        Service<Input>().TakeBackKey())
+        EscapeEvent();
+}
+
+} // namespace game

@@ -1,0 +1,25 @@
+#include "game/ui/loading.h"
+
+#include "engine/scene/template.h"
+#include "game/data/tables/table_manager.h"
+
+namespace game {
+
+COMPONENT(UICanvasLoadingScreen);
+COMPONENT(LoadingPanel);
+
+void UICanvasLoadingScreen::Open()
+{
+    if (!pictures.empty())
+        screenImage->SetSprite(pictures[next++ % pictures.size()]);
+    SetActive(true);
+}
+
+void LoadingPanel::Reset()
+{
+    const TableManager* tables = TableManager::Existing();
+    gauge->SetValue(0);
+    tip->SetText(tables ? Tr(tables->commonData.GetRandomLoadingTip(EngineRandom())) : Text());
+}
+
+} // namespace game

@@ -1,0 +1,65 @@
+#include "game/ui/message_box.h"
+
+#include "engine/scene/template.h"
+#include "game/core/audio_manager.h"
+#include "game/ui/ui_manager.h"
+
+namespace game {
+
+COMPONENT(UIPopup_System);
+
+void UIPopup_System::OnCreated()
+{
+    ok->onClick.Listen(*this, [this] { ButtonOK(); });
+    cancel->onClick.Listen(*this, [this] { ButtonCancel(); });
+    input->onSubmit.Listen(*this, [this](const std::string&) { ButtonOK(); });
+}
+
+void UIPopup_System::SetData(SystemMessage next)
+{
+    shown = std::move(next);
+    message->SetText(shown.text);
+    input->SetValue("");
+    input.SetActive(shown.onInput != nullptr);
+    if (shown.onInput)
+        input->Focus();
+
+    if (shown.type == SystemMessageType::NONE)
+        return;
+    const bool asks = shown.type == SystemMessageType::OKCANCEL;
+    ok->SetText(shown.okText.value_or(asks ? Tr("네") : Tr("확인")));
+    cancel->SetText(shown.cancelText.value_or(Tr("아니오")));
+    cancel.SetActive(asks);
+}
+
+void UIPopup_System::ButtonOK()
+{
+    const std::string typed = input->Value();
+    const SystemMessage answered = CloseUI();
+    if (answered.onOk)
+        answered.onOk();
+    if (answered.onInput)
+        answered.onInput(typed);
+}
+
+void UIPopup_System::ButtonCancel()
+{
+    if (const SystemMessage answered = CloseUI(); answered.onCancel)
+        answered.onCancel();
+}
+
+SystemMessage UIPopup_System::CloseUI()
+{
+    SystemMessage answered = std::move(shown);
+    UIManager::Instance()->CloseUI(UIType::PopupSystem);
+    PlaySound(Sfx::Click);
+    return answered;
+}
+
+void UIPopup_System::OnDeactivated()
+{
+    UIPop::OnDeactivated();
+    shown = {};
+}
+
+} // namespace game

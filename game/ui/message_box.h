@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/widget/button.h"
+#include "engine/widget/input_field.h"
+#include "game/ui/messages.h"
+#include "game/ui/ui_base.h"
+
+namespace game {
+
+/// The one message box: a text, one or two buttons, and perhaps a line to type into.
+class UIPopup_System : public UIPop {
+public:
+    void SetData(SystemMessage message);
+    void ButtonOK();
+    void ButtonCancel();
+
+    VIEWS(message, input, ok, cancel)
+
+private:
+    void OnCreated() override;
+    void OnDeactivated() override;
+    /// Comes before the callbacks, so that a message which one of them shows stays open.
+    SystemMessage CloseUI();
+
+    View<Label> message;
+    View<InputField> input;
+    View<Button> ok;
+    View<Button> cancel;
+    SystemMessage shown;
+};
+
+} // namespace game

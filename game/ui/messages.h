@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/widget/text.h"
+#include "game/game.h"
+
+namespace game {
+
+enum class SystemMessageType {
+    NONE, ///< The buttons stay as the last message had them.
+    OKONLY,
+    OKCANCEL,
+};
+
+/// One filling of the message box.
+struct SystemMessage {
+    Text text;
+    SystemMessageType type = SystemMessageType::OKONLY;
+    std::function<void()> onOk;
+    std::function<void()> onCancel;
+    std::optional<Text> okText;     ///< "확인", or "네" beside a cancel button, unless given.
+    std::optional<Text> cancelText; ///< "아니오" unless given.
+    /// With this the box has an input field, and OK tells what was typed.
+    std::function<void(const std::string&)> onInput;
+};
+
+struct TooltipContent {
+    Text title;
+    std::vector<Text> pages;
+    Vec2 windowSize; ///< Never less than the tooltip's own least size.
+    bool isScroll = false;
+};
+
+} // namespace game

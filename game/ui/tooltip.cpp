@@ -1,0 +1,71 @@
+#include "game/ui/tooltip.h"
+
+#include "engine/draw/screen.h"
+#include "engine/scene/template.h"
+#include "game/data/data_manager.h"
+
+namespace game {
+namespace {
+
+constexpr Vec2 MinWindowSize{750, 550};
+constexpr float SideInset = 50;
+constexpr float SideInsetBesideArrows = 99;
+
+/// The sleep screen shows its own layer only, and a tooltip has to be let through.
+void ShowOverSleepScreen(bool show)
+{
+    if (const DataManager* data = DataManager::Existing(); data && data->sleepMode)
+        Service<Screen>().layers = show ? std::vector<Layer>{"UIPopup", "sleep"} : std::vector<Layer>{"sleep"};
+}
+
+} // namespace
+
+COMPONENT(UIPopup_Tooltip);
+
+void UIPopup_Tooltip::OnCreated()
+{
+    left->onClick.Listen(*this, [this] { ShowPage(messageIndex - 1); });
+    right->onClick.Listen(*this, [this] { ShowPage(messageIndex + 1); });
+    close->onClick.Listen(*this, [this] { ClosePopup(); });
+}
+
+void UIPopup_Tooltip::SetData(TooltipContent content, std::optional<int> page)
+{
+    if (!page)
+        ShowOverSleepScreen(true);
+    title->SetText(std::move(content.title));
+    frame->SetSize({std::max(content.windowSize.x, MinWindowSize.x), std::max(content.windowSize.y, MinWindowSize.y)});
+    left.SetActive(page.has_value());
+    right.SetActive(page.has_value());
+
+    Insets& margin = scroll->Area().Change().margin;
+    margin.left = margin.right = page ? SideInsetBesideArrows : SideInset;
+    scroll->vertical = content.isScroll;
+    pages = std::move(content.pages);
+    ShowPage(page.value_or(0));
+}
+
+void UIPopup_Tooltip::ShowPage(int page)
+{
+    const int last = static_cast<int>(pages.size()) - 1;
+    messageIndex = std::max(std::min(page, last), 0);
+    message->SetText(pages.empty() ? Text() : pages[messageIndex]);
+    scroll->ScrollTo({});
+    left->SetInteractable(messageIndex > 0);
+    right->SetInteractable(messageIndex < last);
+}
+
+void UIPopup_Tooltip::Tick()
+{
+    // Without taking the key: the scene gets it too, and closes the popup below.
+    if (Service<Input>().WentDown(Key::Back))
+        ClosePopup();
+}
+
+void UIPopup_Tooltip::OnDeactivated()
+{
+    UIPop::OnDeactivated();
+    ShowOverSleepScreen(false);
+}
+
+} // namespace game

@@ -1,0 +1,247 @@
+#include "game/ui/ui_manager.h"
+
+#include "engine/widget/joystick.h"
+#include "game/core/asset_manager.h"
+#include "game/core/audio_manager.h"
+#include "game/core/event_bus.h"
+#include "game/core/game_manager.h"
+#include "game/core/load_manager.h"
+#include "game/core/scene_move_manager.h"
+#include "game/data/data_manager.h"
+#include "game/ui/loading.h"
+#include "game/ui/message_box.h"
+#include "game/ui/toast.h"
+#include "game/ui/tooltip.h"
+
+namespace game {
+namespace {
+
+constexpr double QuitDelay = 2;
+constexpr double RaidPanelSeconds = 3;
+constexpr float TrackedGaugeRate = 1;
+constexpr double TrackedPanelLeastSeconds = 1.7;
+constexpr double TrackedPanelCloseDelay = 1;
+
+} // namespace
+
+void UIManager::OnCreated()
+{
+    windowsRoot = Owner();
+    ViewBinder(Instantiate("WindowManager", &Owner()))
+        .Bind("joyStick, indicator, canvasLoadingScreen, loadingPanel", joyStick, indicator, canvasLoadingScreen,
+              loadingPanel);
+
+    Subscribe<EventBus<UI, float>>(*this, [this](const EventBus<UI, float>& message) {
+        if (message.event == UI::UpdateLoadingBarClose)
+            UpdateLoadingBarClose();
+        else if (message.event == UI::UpdateLoadingBarBasic && message.value == 0)
+            ShowingLoadingPanel(true);
+        else if (message.event == UI::UpdateLoadingBarWaitTrueUntil && message.value == 0)
+            loadingTracking.Restart(LoadingPanelTrackingWaitTrueUntil());
+    });
+}
+
+void UIManager::CommonEscapeEvent()
+{
+    if (IsOpenUI(UIType::PopupSleepMode))
+        return;
+    if (StackUICount() > 0)
+        return CloseStackUI();
+    if (sideMenu.CloseIfOpen() || chatPanel.CloseIfOpen())
+        return;
+    ShowStringMessageBox({.text = Tr("게임을 종료하시겠습니까?"),
+                          .type = SystemMessageType::OKCANCEL,
+                          .onOk = [this] { SynchronousQuitGame(); },
+                          .okText = Tr("확인"),
+                          .cancelText = Tr("취소")},
+                         0, true);
+}
+
+void UIManager::ShowMessageBox(SystemMessage message, bool isStack)
+{
+    if (auto* box = OpenPopup<UIPopup_System>(UIType::PopupSystem, isStack ? Stacked : OnTop))
+        box->SetData(std::move(message));
+}
+
+void UIManager::ShowStringMessageBox(SystemMessage message, double delayOpen, bool isStack)
+{
+    CallLater("open the box", delayOpen,
+              [this, message = std::move(message), isStack] { ShowMessageBox(message, isStack); });
+}
+
+void UIManager::ShowQuitGameMessageBox()
+{
+    ShowMessageBox({Tr("System/Sys_QuitGame"), SystemMessageType::OKCANCEL, [this] { QuitGameMessageBox(); }});
+}
+
+void UIManager::ShowNetworkErrorMessageBox()
+{
+    if (GameManager::Instance()->sceneType == SceneType::TitleScene)
+        return;
+    sideMenu.CloseIfOpen(true);
+    CloseUI(UIType::CanvasMainUI);
+    ShowStringMessageBox({.text = Tr("인터넷 연결 상태가 좋지 않습니다."), .onOk = [this] { MoveIntro(); }});
+}
+
+void UIManager::ShowServerLockMessageBox()
+{
+    const DBData::Rock lock = DataManager::Instance()->rock.value_or(DBData::Rock{});
+    SystemMessage message{
+        .text = lock.msg.empty() ? Tr("시스템 점검으로 해당 기능을 사용할 수 없습니다. \r\n불편을 드려 죄송합니다.")
+                                 : Raw(lock.msg),
+        .okText = Tr("닫기")};
+    if (!lock.link.empty()) {
+        message.type = SystemMessageType::OKCANCEL;
+        message.onOk = [link = lock.link] { World::Current().platform.openWebPage(link); };
+        message.cancelText = std::exchange(message.okText, Tr("공지보기"));
+    }
+    ShowStringMessageBox(std::move(message));
+}
+
+void UIManager::ShowToast(Text message, double customDuration)
+{
+    if (auto* layer = OpenPopup<UIPopup_Toast>(UIType::PopupToast, {}))
+        layer->ShowToast(std::move(message), customDuration);
+}
+
+void UIManager::ShowToast(Text message, std::string_view sfx)
+{
+    if (!sfx.empty())
+        PlaySound(sfx);
+    ShowToast(std::move(message));
+}
+
+void UIManager::ShowDelayToast(Text message, double delay)
+{
+    CallLater("toast", ToSeconds(FrameTicks) + delay, [this, message = std::move(message)] { ShowToast(message); });
+}
+
+void UIManager::ShowTooltip(Text title, Text message, Vec2 windowSize, bool isScroll)
+{
+    if (auto* tooltip = OpenPopup<UIPopup_Tooltip>(UIType::PopupTooltip, {})) {
+        tooltip->SetData({std::move(title), {std::move(message)}, windowSize, isScroll}, std::nullopt);
+        PlaySound(Sfx::Click);
+    }
+}
+
+void UIManager::ShowTooltip(TooltipContent content, int page)
+{
+    if (auto* tooltip = OpenPopup<UIPopup_Tooltip>(UIType::PopupTooltip, Stacked))
+        tooltip->SetData(std::move(content), page);
+}
+
+void UIManager::ShowSystemAlarm(Text alarm)
+{
+    if (LoadManager::Instance()->IsLoadProgress())
+        return;
+    LoadUI(UIType::PopupSystemAlarm, true);
+    if (auto* banner = OpenUI<UIPopup_SystemAlarm>(UIType::PopupSystemAlarm))
+        banner->SetData(std::move(alarm));
+}
+
+void UIManager::CloseAlarm()
+{
+    CloseUI(UIType::PopupSystemAlarm);
+}
+
+void UIManager::ShowLoading()
+{
+    isEnableEscape = false;
+    indicator.SetActive(false);
+    canvasLoadingScreen->Open();
+}
+
+void UIManager::CloseLoading()
+{
+    isEnableEscape = true;
+    canvasLoadingScreen->Close();
+}
+
+void UIManager::CloseLoading(double seconds)
+{
+    CallLater("close the loading screen", seconds, [this] { CloseLoading(); });
+}
+
+bool UIManager::IsLoadingScreen() const
+{
+    return canvasLoadingScreen->IsActive();
+}
+
+void UIManager::ShowingLoadingPanel(bool isShowing, bool isRaid)
+{
+    loadingPanel->Reset();
+    loadingPanel.SetActive(isShowing);
+    isEnableEscape = !isShowing;
+    if (isRaid)
+        CallLater("close the raid's panel", RaidPanelSeconds, [this] { UpdateLoadingBarClose(); });
+}
+
+void UIManager::LoadingProgress(float progress)
+{
+    loadingPanel->RaiseTo(progress);
+}
+
+Routine UIManager::LoadingPanelTrackingWaitTrueUntil()
+{
+    ShowingLoadingPanel(true);
+    for (float seconds = 0; loadingPanel->Progress() < 1 || seconds < TrackedPanelLeastSeconds;) {
+        seconds += PhysicsStep;
+        LoadingProgress(seconds * TrackedGaugeRate);
+        co_await NextPhysicsStep();
+    }
+    LoadManager::Instance()->CloseSimpleLoadingPanel(TrackedPanelCloseDelay);
+}
+
+void UIManager::UpdateLoadingBarClose()
+{
+    LogInfo("UpdateLoadingBarClose!");
+    loadingTracking.Stop();
+    ShowingLoadingPanel(false);
+    CloseLoading();
+}
+
+void UIManager::ShowIndicator()
+{
+    ++indicatorCount;
+    indicator.SetActive(true);
+}
+
+void UIManager::CloseIndicator()
+{
+    onCloseIndicator();
+    indicatorCount = std::max(indicatorCount - 1, 0);
+    if (indicatorCount == 0)
+        indicator.SetActive(false);
+}
+
+void UIManager::SetActiveSnapControl(bool isActive)
+{
+    if (Joystick* stick = joyStick->Find<Joystick>())
+        stick->snapToTouch = isActive;
+}
+
+void UIManager::SetEnableAllButton(bool isEnable)
+{
+    LoadUI(UIType::CanvasDisableClick, true);
+    isEnable ? CloseUI(UIType::CanvasDisableClick) : Show(UIType::CanvasDisableClick);
+}
+
+void UIManager::SimpleReleaseMemory()
+{
+    DeleteUnusedUI();
+    Service<Assets>().ReleaseUnused();
+}
+
+void UIManager::ReleaseMemory()
+{
+    AssetManager::Instance()->DeleteAllObject();
+    SceneMoveManager::Instance()->ClearScene();
+    SimpleReleaseMemory();
+}
+
+void UIManager::QuitGameMessageBox()
+{
+    CallLater("Quit", QuitDelay, [this] { QuitGame(); });
+}
+
+} // namespace game

@@ -1,0 +1,89 @@
+#pragma once
+
+#include "game/core/singletons.h"
+#include "game/ui/messages.h"
+#include "game/ui/window_stack.h"
+
+namespace game {
+
+class LoadingPanel;
+class UICanvasLoadingScreen;
+
+/// The window manager: every window opens through it, and it tells the player things and makes them wait.
+class UIManager : public Singletons<UIManager>, public WindowStack {
+public:
+    /// The back key of the town and the stage: the top popup, the side menu, the chat panel, or else the game.
+    void CommonEscapeEvent();
+
+    // Message boxes. There is one box: each message takes the place of the one before, callbacks and all.
+    void ShowMessageBox(SystemMessage message, bool isStack = false);
+    /// In the next frame at the earliest.
+    void ShowStringMessageBox(SystemMessage message, double delayOpen = 0, bool isStack = false);
+    void ShowQuitGameMessageBox();
+    /// Its OK restarts the game. The title reports its own failures.
+    void ShowNetworkErrorMessageBox();
+    /// Says that a feature is shut for maintenance, in the server's words if it sent any.
+    void ShowServerLockMessageBox();
+
+    /// A duration of 0 is the toast's own.
+    void ShowToast(Text message, double customDuration = 0);
+    void ShowToast(Text message, std::string_view sfx);
+    void ShowDelayToast(Text message, double delay);
+    void ShowTooltip(Text title, Text message, Vec2 windowSize = {}, bool isScroll = false);
+    /// With arrows to turn its pages.
+    void ShowTooltip(TooltipContent content, int page);
+    /// A banner, for a second.
+    void ShowSystemAlarm(Text alarm);
+    void CloseAlarm();
+
+    // The loading screen covers a move between scenes, and closes with the loading panel.
+    void ShowLoading();
+    void CloseLoading();
+    void CloseLoading(double seconds);
+    bool IsLoadingScreen() const;
+
+    /// The panel with a gauge and a tip. A raid's closes by itself.
+    void ShowingLoadingPanel(bool isShowing, bool isRaid = false);
+    /// Only ever raises the gauge.
+    void LoadingProgress(float progress);
+    void UpdateLoadingBarClose();
+
+    /// The busy indicator stays until it has been closed as often as shown.
+    void ShowIndicator();
+    void CloseIndicator();
+    bool IsActiveIndicator() const { return indicator->IsActiveSelf(); }
+    Event<> onCloseIndicator;
+
+    void SetActiveJoyStick(bool isActive) { joyStick.SetActive(isActive); }
+    void SetActiveSnapControl(bool isActive);
+    /// Off, a blocker swallows every touch and the back key.
+    void SetEnableAllButton(bool isEnable);
+
+    /// For the end of a play scene.
+    void SimpleReleaseMemory();
+    /// For the end of the title: also forgets the listed assets and the scene states.
+    void ReleaseMemory();
+
+    /// Saves first, as the window's close button does.
+    void SynchronousQuitGame() { World::Current().RequestClose(); }
+    /// After a moment, without saving.
+    void QuitGameMessageBox();
+    void QuitGame() { World::Current().End(Ending::Quit); }
+    /// Starts the game afresh; nothing in memory survives.
+    void MoveIntro() { World::Current().End(Ending::Restart); }
+
+    bool isEnableEscape = true;
+
+private:
+    void OnCreated() override;
+    Routine LoadingPanelTrackingWaitTrueUntil();
+
+    View<> joyStick;
+    View<> indicator;
+    View<UICanvasLoadingScreen> canvasLoadingScreen;
+    View<LoadingPanel> loadingPanel;
+    int indicatorCount = 0;
+    RoutineGroup loadingTracking{this, Step::Physics};
+};
+
+} // namespace game

@@ -1,0 +1,136 @@
+#include "game/ui/window_stack.h"
+
+#include "engine/draw/drawable.h"
+#include "game/core/asset_manager.h"
+#include "game/core/audio_manager.h"
+#include "game/core/scene_move_manager.h"
+
+namespace game {
+namespace {
+
+/// Each stacked popup has a band of sorting orders to itself.
+constexpr int FirstBand = 120;
+constexpr int BandWidth = 20;
+
+constexpr std::array ShownBesideChat{UIType::PopupSystem, UIType::PopupToast, UIType::PopupChatBlock,
+                                     UIType::PopupSystemAlarm};
+
+void TellClose(const Ref<Object>& window)
+{
+    if (UIBase* base = window ? window->Get<UIBase>() : nullptr)
+        base->Close();
+}
+
+void CloseAndHide(const Ref<Object>& window)
+{
+    TellClose(window);
+    if (window)
+        window->SetActive(false);
+}
+
+} // namespace
+
+bool Dismissible::CloseIfOpen(bool atOnce) const
+{
+    if (!root || !root->IsActiveSelf())
+        return false;
+    close(atOnce);
+    return true;
+}
+
+void WindowStack::LoadUI(UIType type, bool dontRemove)
+{
+    const auto layout = IsLoaded(type) ? nullptr : AssetManager::Instance()->LoadNow<Template>(NameOf(type));
+    if (!layout)
+        return;
+    UIData& slot = uiData[type] = {.window = layout->Instantiate(windowsRoot.Get(), false), .dontRemove = dontRemove};
+    for (Canvas* canvas : slot.window->FindAll<Canvas>())
+        slot.designedOrders.emplace_back(canvas, canvas->order);
+}
+
+Object* WindowStack::WindowOf(UIType type) const
+{
+    const auto slot = uiData.find(type);
+    return slot == uiData.end() ? nullptr : slot->second.window.Get();
+}
+
+void WindowStack::Show(UIType type)
+{
+    if (UIBase* window = FindComponent(type))
+        window->Initialize();
+}
+
+void WindowStack::ShowPopup(UIType type, OpenOptions options)
+{
+    Show(type);
+    if (!IsLoaded(type))
+        return;
+    if (SceneMoveManager::Instance()->currentSceneType != SceneType::TitleScene &&
+        std::ranges::count(ShownBesideChat, type) == 0)
+        chatPanel.CloseIfOpen();
+
+    const UIData& slot = uiData[type];
+    for (const auto& [canvas, designed] : slot.designedOrders)
+        if (options.isSorting && canvas)
+            canvas->order = FirstBand + BandWidth * StackUICount() + designed % BandWidth;
+    if (options.isStack && std::ranges::count(stack, slot.window) == 0)
+        stack.push_back(slot.window);
+}
+
+void WindowStack::CloseUI(UIType type)
+{
+    CloseAndHide(WindowOf(type));
+}
+
+void WindowStack::CloseStackUI()
+{
+    if (stack.empty())
+        return;
+    CloseAndHide(Pop());
+    PlaySound(Sfx::Click);
+}
+
+void WindowStack::CloseStackSystemPopup()
+{
+    if (stack.empty())
+        return;
+    TellClose(Pop());
+    ShowTop();
+}
+
+void WindowStack::CloseAllStack()
+{
+    while (!stack.empty()) {
+        CloseAndHide(Pop());
+        ShowTop();
+    }
+}
+
+Ref<Object> WindowStack::Pop()
+{
+    const Ref<Object> top = stack.back();
+    stack.pop_back();
+    return top;
+}
+
+void WindowStack::ShowTop()
+{
+    if (!stack.empty() && stack.back())
+        stack.back()->SetActive(true);
+}
+
+void WindowStack::DeleteUnusedUI()
+{
+    for (const auto& [type, slot] : uiData)
+        if (slot.window && !slot.window->IsActiveSelf() && !slot.dontRemove)
+            slot.window->Destroy();
+}
+
+void WindowStack::ResetUI()
+{
+    for (const auto& [type, slot] : uiData)
+        if (slot.window)
+            slot.window->Destroy();
+}
+
+} // namespace game

@@ -1,0 +1,113 @@
+#pragma once
+
+#include "game/ui/ui_base.h"
+#include "game/ui/ui_type.h"
+
+namespace engine {
+class Canvas;
+}
+
+namespace game {
+
+struct OpenOptions {
+    bool isStack = false;   ///< The back key closes it.
+    bool isSorting = false; ///< It is drawn over the popups that are stacked.
+};
+
+constexpr OpenOptions Stacked{.isStack = true, .isSorting = true};
+constexpr OpenOptions OnTop{.isSorting = true};
+
+/// Something outside the popup stack that the back key closes; whoever shows it fills this in.
+struct Dismissible {
+    Ref<Object> root;
+    std::function<void(bool atOnce)> close;
+
+    /// False if it was not open.
+    bool CloseIfOpen(bool atOnce = false) const;
+};
+
+/// The half of the window manager that keeps one window of each kind, made once, and the stack of open popups.
+/// Opening a kind that is not loaded gives none.
+class WindowStack {
+public:
+    /// Makes the window, hidden, unless it is there. If its layout is missing, that is logged and it stays away.
+    void LoadUI(UIType type, bool dontRemove);
+    bool IsLoaded(UIType type) const { return WindowOf(type) != nullptr; }
+    bool IsOpenUI(UIType type) const { return IsLoaded(type) && WindowOf(type)->IsActiveSelf(); }
+
+    template <class T = UIBase>
+    T* FindComponent(UIType type) const
+    {
+        return IsLoaded(type) ? WindowOf(type)->template Get<T>() : nullptr;
+    }
+
+    void Show(UIType type);
+
+    /// The usual way. It closes the chat panel, and stacks a window only once.
+    template <class T = UIBase>
+    T* OpenPopup(UIType type, OpenOptions options)
+    {
+        ShowPopup(type, options);
+        return FindComponent<T>(type);
+    }
+
+    /// For canvases. If stacked, it hides the popup that was on top.
+    template <class T = UIBase>
+    T* OpenUI(UIType type, bool isStack = false)
+    {
+        if (isStack && IsLoaded(type) && !stack.empty() && stack.back() && stack.back().Get() != WindowOf(type))
+            stack.back()->SetActive(false);
+        return LoadPopup<T>(type, isStack);
+    }
+
+    /// Leaves the chat panel and the sorting alone, and stacks the window again even if it is stacked already.
+    template <class T = UIBase>
+    T* LoadPopup(UIType type, bool isStack)
+    {
+        Show(type);
+        if (isStack && IsLoaded(type))
+            RegisterStackUI(*WindowOf(type));
+        return FindComponent<T>(type);
+    }
+
+    /// If the window is stacked, its entry stays: the next back key only takes that away.
+    void CloseUI(UIType type);
+
+    void RegisterStackUI(Object& window) { stack.push_back(window); }
+    int StackUICount() const { return static_cast<int>(stack.size()); }
+    std::string GetStackUIName() const { return !stack.empty() && stack.back() ? stack.back()->name : ""; }
+    /// Forgets the stack without closing anything.
+    void StackUIReset() { stack.clear(); }
+    /// Closes the top popup, with a click.
+    void CloseStackUI();
+    /// Tells the top popup `Close`, leaves it shown, and shows the one below.
+    void CloseStackSystemPopup();
+    void CloseAllStack();
+
+    /// Destroys the hidden windows that were not loaded to stay.
+    void DeleteUnusedUI();
+    void ResetUI();
+
+    Dismissible sideMenu;
+    Dismissible chatPanel;
+
+protected:
+    Ref<Object> windowsRoot;
+
+private:
+    struct UIData {
+        Ref<Object> window;
+        std::vector<std::pair<Ref<Canvas>, int>> designedOrders;
+        bool dontRemove = false;
+    };
+
+    Object* WindowOf(UIType type) const;
+    void ShowPopup(UIType type, OpenOptions options);
+    Ref<Object> Pop();
+    void ShowTop();
+
+    std::map<UIType, UIData> uiData;
+    std::vector<Ref<Object>> stack;
+};
+
+} // namespace game

@@ -1,0 +1,215 @@
+#include "engine/asset/assets.h"
+#include "engine/draw/drawable.h"
+#include "engine/scene/template.h"
+#include "engine/widget/inspect.h"
+#include "game/core/game_manager.h"
+#include "game/core/load_manager.h"
+#include "game/core/scene_move_manager.h"
+#include "game/data/data_manager.h"
+#include "game/ui/ui_manager.h"
+#include "tests/support/driven.h"
+
+using namespace game;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace {
+
+struct Sheet : UIPop {};
+COMPONENT(Sheet);
+
+struct PlainScene : SceneBase {
+    void Enter(const SceneArgs&) override { GameManager::Instance()->sceneType = SceneType::BattleScene; }
+    void LoadingProcess() override {}
+    void Terminate() override {}
+    void EscapeEvent() override { UIManager::Instance()->CommonEscapeEvent(); }
+};
+
+constexpr std::array Sheets{UIType::PopupBook, UIType::PopupStore, UIType::PopupGacha};
+
+void BootWindows(World& world)
+{
+    world.Get<Assets>().MountAllShipped();
+    for (const UIType type : Sheets) {
+        world.Get<Assets>().AddFile(NameOf(type) + ".json", R"({"Canvas": {}, "Sheet": {}, "children": [
+            {"name": "Behind", "Canvas": {"order": -5}}]})");
+        UIManager::Instance()->LoadUI(type, type != UIType::PopupGacha);
+    }
+    for (const UIType type : {UIType::PopupSystem, UIType::PopupToast, UIType::PopupTooltip})
+        UIManager::Instance()->LoadUI(type, true);
+    SceneMoveManager::Instance()->createScene = [](SceneType) { return std::make_unique<PlainScene>(); };
+    SceneMoveManager::Instance()->Move(SceneType::BattleScene, {}, {.isLoading = false});
+}
+
+struct WindowsTest : DrivenTest {
+    WindowsTest() : DrivenTest(BootWindows) { Game(); }
+
+    static UIManager& Windows() { return *UIManager::Instance(); }
+
+    static std::vector<int> OrdersOf(UIType type)
+    {
+        std::vector<int> orders;
+        for (const Canvas* canvas : Windows().FindComponent(type)->Owner().FindAll<Canvas>())
+            orders.push_back(canvas->order);
+        return orders;
+    }
+
+    Dismissible Opened(std::string name)
+    {
+        Object& root = Object::Create(name);
+        return {root, [this, &root](bool) {
+                    notes.push_back(root.name);
+                    root.SetActive(false);
+                }};
+    }
+
+    std::vector<std::string> notes;
+};
+
+TEST_F(WindowsTest, EachPopupHasItsOwnBandAtEveryOpening)
+{
+    for (int round = 0; round < 2; ++round) {
+        for (const UIType type : Sheets)
+            Windows().OpenPopup(type, Stacked);
+        EXPECT_THAT(OrdersOf(UIType::PopupBook), ElementsAre(120, 115));
+        EXPECT_THAT(OrdersOf(UIType::PopupGacha), ElementsAre(160, 155));
+        Windows().OpenPopup(UIType::PopupGacha, Stacked);
+        EXPECT_EQ(Windows().StackUICount(), 3);
+        Windows().CloseAllStack();
+        EXPECT_FALSE(std::ranges::any_of(Sheets, [](UIType type) { return Windows().IsOpenUI(type); }));
+    }
+    EXPECT_EQ(Windows().OpenPopup(UIType::PopupDiceGame, Stacked), nullptr);
+
+    Windows().SimpleReleaseMemory();
+    EXPECT_TRUE(Windows().IsLoaded(UIType::PopupBook));
+    EXPECT_FALSE(Windows().IsLoaded(UIType::PopupGacha));
+}
+
+TEST_F(WindowsTest, TheBackKeyClosesOneThingAfterAnotherAndThenAsksToQuit)
+{
+    Windows().OpenPopup(UIType::PopupBook, Stacked);
+    Windows().sideMenu = Opened("side menu");
+    Windows().chatPanel = Opened("chat");
+    Play({"key back"});
+    EXPECT_FALSE(Windows().IsOpenUI(UIType::PopupBook));
+    Play({"key back", "key back"});
+    EXPECT_THAT(notes, ElementsAre("side menu", "chat"));
+
+    Play({"key back", "until 게임을 종료하시겠습니까? 1", "run 0.5", "tap Cancel", "key back"});
+    EXPECT_FALSE(IsTextShown("종료")) << "the first key after cancelling only takes the box off the stack";
+    Play({"key back", "run 0.5", "tap Ok"});
+    EXPECT_TRUE(HasQuit());
+}
+
+TEST_F(WindowsTest, OnlyRealPopupsCloseTheChat)
+{
+    Windows().chatPanel = Opened("chat");
+    Windows().ShowToast(Raw("hello"));
+    Windows().ShowMessageBox({Raw("hello")});
+    EXPECT_TRUE(notes.empty());
+    Windows().OpenPopup(UIType::PopupBook, Stacked);
+    EXPECT_THAT(notes, ElementsAre("chat"));
+}
+
+TEST_F(WindowsTest, ANewMessageTakesThePlaceOfTheOldOneWithItsCallbacks)
+{
+    Windows().ShowQuitGameMessageBox();
+    Windows().ShowMessageBox({.text = Raw("Name?"), .onInput = [&](const std::string& name) {
+                                  Windows().ShowMessageBox({Raw("Hello, " + name)});
+                              }});
+    EXPECT_EQ(Play({"run 0.5", "type Input 한강", "tap Ok", "run 3", "read Message"}), "Hello, 한강");
+    EXPECT_EQ(Play({"read Ok"}), "확인");
+    EXPECT_THROW(Play({"tap Cancel"}), InspectError);
+}
+
+TEST_F(WindowsTest, TheNetworkErrorLeadsToARestart)
+{
+    const Ref<UIManager> before = Windows();
+    Windows().ShowNetworkErrorMessageBox();
+    Play({"until 인터넷 연결 1", "run 0.5", "tap Ok", "run 0.1"});
+    EXPECT_FALSE(before);
+    EXPECT_FALSE(HasQuit());
+}
+
+TEST_F(WindowsTest, TheLockBoxOffersTheServersNotice)
+{
+    Game().platform.openWebPage = [&](const std::string& address) { notes.push_back(address); };
+    Windows().ShowServerLockMessageBox();
+    EXPECT_EQ(Play({"until 시스템 점검 1", "run 0.5", "read Ok"}), "닫기");
+
+    DataManager::Instance()->rock = {.msg = "<color=#ff0000>Back at noon", .link = "https://example.test/notice"};
+    Windows().ShowServerLockMessageBox();
+    EXPECT_EQ(Play({"run 0.5", "read Message"}), "<color=#ff0000>Back at noon");
+    Play({"tap Ok"});
+    EXPECT_THAT(notes, ElementsAre("https://example.test/notice"));
+}
+
+TEST_F(WindowsTest, ToastsGoOneByOneAndTheLastClosesTheirLayer)
+{
+    for (int toast = 0; toast < 8; ++toast)
+        Windows().ShowToast(Raw("early"));
+    Windows().ShowDelayToast(Raw("late"), 1);
+    Play({"run 2"});
+    EXPECT_FALSE(IsTextShown("early"));
+    EXPECT_TRUE(IsTextShown("late"));
+    Play({"run 1"});
+    EXPECT_FALSE(Windows().IsOpenUI(UIType::PopupToast));
+}
+
+TEST_F(WindowsTest, ATooltipTurnsItsPagesAndGoesWithThePopupBelow)
+{
+    Windows().ShowTooltip({Raw("Help"), {Raw("one"), Raw("two"), Raw("three")}}, 5);
+    EXPECT_EQ(Play({"run 0.5", "read Message"}), "three");
+    EXPECT_EQ(Play({"tap Left", "read Message"}), "two");
+    Windows().CloseAllStack();
+
+    Windows().OpenPopup(UIType::PopupBook, Stacked);
+    Windows().ShowTooltip(Raw("Help"), Raw("only"));
+    Play({"until only 1", "key back"});
+    EXPECT_FALSE(Windows().IsOpenUI(UIType::PopupTooltip));
+    EXPECT_FALSE(Windows().IsOpenUI(UIType::PopupBook));
+}
+
+TEST_F(WindowsTest, TheAlarmShowsForASecond)
+{
+    Windows().ShowSystemAlarm(Raw("first"));
+    Play({"run 0.8"});
+    Windows().ShowSystemAlarm(Raw("second"));
+    Play({"run 0.8"});
+    EXPECT_TRUE(IsTextShown("second"));
+    Play({"run 0.3"});
+    EXPECT_FALSE(Windows().IsOpenUI(UIType::PopupSystemAlarm));
+}
+
+TEST_F(WindowsTest, TheSimplePanelFillsStaysAndClosesTheLoadingScreenWithIt)
+{
+    Windows().ShowLoading();
+    LoadManager::Instance()->ShowSimpleLoadingPanel();
+    Windows().LoadingProgress(1);
+    Windows().LoadingProgress(0.4f);
+    EXPECT_THAT(Play({"run 2.6", "read LoadingPanel/Gauge"}), HasSubstr("100"));
+    EXPECT_FALSE(Windows().isEnableEscape);
+    Play({"run 0.2"});
+    EXPECT_TRUE(Windows().isEnableEscape);
+    EXPECT_FALSE(Windows().IsLoadingScreen());
+}
+
+TEST_F(WindowsTest, TheIndicatorAndTheBlockerKeepTouchesAway)
+{
+    Windows().ShowMessageBox({Raw("hello")});
+    Windows().CloseIndicator();
+    Windows().ShowIndicator();
+    Windows().ShowIndicator();
+    Windows().CloseIndicator();
+    EXPECT_THROW(Play({"run 0.5", "tap Ok"}), InspectError);
+    Windows().CloseIndicator();
+
+    Windows().SetEnableAllButton(false);
+    EXPECT_THROW(Play({"run 0.1", "tap Ok"}), InspectError);
+    EXPECT_FALSE(Windows().isEnableEscape);
+    Windows().SetEnableAllButton(true);
+    Play({"tap Ok"});
+    EXPECT_TRUE(Windows().isEnableEscape);
+}
+
+} // namespace
