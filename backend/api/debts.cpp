@@ -112,25 +112,19 @@ void SettleList(Player& player, std::string_view list, std::map<std::string, dou
 
 void AcceptPurse(Player& player, const DBData::Goods& uploaded)
 {
+    const DBData::Goods before = std::exchange(player.money, uploaded);
+    const auto gainOf = [&](const Currency& currency) { return currency.Held(player.money) - currency.Held(before); };
+
     std::map<std::string, double> gains;
-    std::vector<std::string> seenBefore;
-    for (const Debt& debt : player.debts) {
-        if (std::ranges::count(debt.passedOverBy, Purse) > 0)
-            seenBefore.push_back(debt.id);
+    for (const Debt& debt : player.debts)
         for (const GoodsItem& line : debt.goods)
             if (const Currency* currency = Currency::Rewarded(line.type))
-                gains[line.type] = currency->Held(uploaded) - currency->Held(player.money);
-    }
+                gains[line.type] = gainOf(*currency);
     SettleList(player, Purse, std::move(gains));
 
-    player.money = uploaded;
-    for (Debt& debt : player.debts) {
-        const Currency* currency = Currency::Rewarded(debt.priceType);
-        if (currency && std::ranges::count(seenBefore, debt.id) == 0) {
-            PassOver(debt, Purse);
-            currency->Add(player.money, -std::min(debt.price, std::max(currency->Held(player.money), 0.0)));
-        }
-    }
+    for (const Debt& debt : player.debts)
+        if (const Currency* paid = Currency::Rewarded(debt.priceType); paid && gainOf(*paid) >= debt.price)
+            paid->Add(player.money, -debt.price);
 }
 
 void MailDebts(Player& player, ServerTime now)

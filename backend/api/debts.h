@@ -22,7 +22,7 @@ bool IsOwed(const Player& player, std::string_view list);
 /// `gains` tells by how much the amount of each item has grown with the upload.
 void SettleList(Player& player, std::string_view list, std::map<std::string, double> gains);
 
-/// Replaces the purse with an uploaded one, less the prices that it cannot know of yet.
+/// Replaces the purse with an uploaded one. If that still holds the price of an open debt, it is taken again.
 void AcceptPurse(Player& player, const DBData::Goods& uploaded);
 
 void MailDebts(Player& player, ServerTime now);

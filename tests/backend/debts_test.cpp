@@ -36,6 +36,13 @@ TEST_F(Debts, ASaveThatWasAlreadyUnderWayNeitherSettlesNorRefunds)
     EXPECT_THAT(MailedGoods(), testing::StartsWith("equip w_item"));
 }
 
+TEST_F(Debts, APurseThatHasPaidDoesNotPayAgain)
+{
+    client.Post("draw_proc", Draw(10));
+    client.Save({client.Money({.diamond = 635})});
+    EXPECT_EQ(Money().diamond, 635);
+}
+
 TEST_F(Debts, GoodsThatWereUsedUpBeforeTheirUploadAreNotSentAgain)
 {
     const std::string named = Buy("keys").gpaIdx;
