@@ -1,7 +1,7 @@
 #include "game/account/analytics.h"
 
 #include "engine/store/settings.h"
-#include "game/account/service_settings.h"
+#include "game/account/publisher_settings.h"
 #include "game/account/stand_ins/attribution_service.h"
 #include "game/core/dates.h"
 
@@ -16,7 +16,7 @@ constexpr std::string_view InstallDateKey = "INSTALL_DATE";
 void Analytics::OnStarted()
 {
     LogInfo("[SVC] LocalizedMgr CustomStart!");
-    const ServiceSettings settings = ServiceSettings::Shipped();
+    const PublisherSettings settings = PublisherSettings::Shipped();
     Service<AttributionService>().developerKey = settings.attributionKey;
     Service<AttributionService>().storeAppId = settings.storeAppId;
     LogEventAF("tr_app_start");

@@ -1,7 +1,7 @@
 #include "game/account/device_services.h"
 
 #include "game/account/analytics.h"
-#include "game/account/service_settings.h"
+#include "game/account/publisher_settings.h"
 #include "game/account/stand_ins/games_service.h"
 #include "game/account/stored_login.h"
 #include "game/core/prefs_util.h"
@@ -28,7 +28,7 @@ Routine PushManager::SetUp()
         co_return;
     push.onToken.Listen(*this, [this](const std::string& newToken) { OnTokenReceived(newToken); });
     push.onMessage.Listen(*this, [this](const PushMessage& message) { OnMessageReceived(message); });
-    push.topics.insert(ServiceSettings::Shipped().pushTopic);
+    push.topics.insert(PublisherSettings::Shipped().pushTopic);
 }
 
 void PushManager::OnTokenReceived(const std::string& newToken)

@@ -1,19 +1,19 @@
 #include "game/account/links.h"
 
-#include "game/account/service_settings.h"
+#include "game/account/publisher_settings.h"
 #include "game/startup/localized_manager.h"
 
 namespace game {
 
 std::string StorePage()
 {
-    const ServiceSettings settings = ServiceSettings::Shipped();
+    const PublisherSettings settings = PublisherSettings::Shipped();
     return World::Current().platform.facts.system == System::Ios ? settings.appStorePage : settings.playStorePage;
 }
 
 std::string CommunityPage()
 {
-    const ServiceSettings settings = ServiceSettings::Shipped();
+    const PublisherSettings settings = PublisherSettings::Shipped();
     const bool isJapanese = LocalizedManager::Instance()->CurLanguage() == Language::Japanese;
     return isJapanese ? settings.japaneseCommunityPage : settings.communityPage;
 }

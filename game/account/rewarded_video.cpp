@@ -1,6 +1,6 @@
 #include "game/account/rewarded_video.h"
 
-#include "game/account/service_settings.h"
+#include "game/account/publisher_settings.h"
 
 namespace game {
 
@@ -8,7 +8,7 @@ void RewardedVideo::InitAD()
 {
     if (std::exchange(isInitAd, true))
         return;
-    service.Init(ServiceSettings::Shipped().videoAppKey);
+    service.Init(PublisherSettings::Shipped().videoAppKey);
     service.onOpened.Listen(*this, [] { LogInfo("A video has opened"); });
     service.onClicked.Listen(*this, [](const std::string& placement) { LogInfo("A click on the video {}", placement); });
     service.onRewarded.Listen(*this, [this](int amount) {

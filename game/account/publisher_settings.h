@@ -14,8 +14,8 @@ Settings ShippedSettings(const std::string& file)
 }
 
 /// The game's addresses and keys with stores, communities and the services of a phone.
-struct ServiceSettings {
-    static ServiceSettings Shipped() { return ShippedSettings<ServiceSettings>("ServiceSettings.json"); }
+struct PublisherSettings {
+    static PublisherSettings Shipped() { return ShippedSettings<PublisherSettings>("PublisherSettings.json"); }
 
     std::string appStorePage;
     std::string playStorePage;
