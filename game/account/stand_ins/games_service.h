@@ -7,7 +7,7 @@
 namespace game {
 
 /// Stands in for the games service that Android phones have, and which signs their owner in by itself.
-class GamesService : RoutineOwner {
+class GamesService final : RoutineOwner {
 public:
     void Initialize()
     {

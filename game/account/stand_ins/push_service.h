@@ -19,7 +19,7 @@ struct PushMessage {
 };
 
 /// Stands in for a phone's push service. Its token comes from the local services: `fail push/token` withholds it.
-class PushService : RoutineOwner {
+class PushService final : RoutineOwner {
 public:
     /// Whether the device has the service, as every phone does. If so, it registers.
     Task<bool> CheckDependencies();
@@ -38,7 +38,7 @@ private:
 };
 
 /// Stands in for the phone's notifications: one that is due comes as a toast.
-class LocalNotifications : RoutineOwner {
+class LocalNotifications final : RoutineOwner {
 public:
     void Schedule(Notification notification, DateTime fireTime, std::string_view channel);
 };

@@ -7,7 +7,7 @@
 namespace game {
 
 /// Stands in for the service that shows videos for a reward. One is ready a moment after the start, and after the last.
-class VideoService : RoutineOwner {
+class VideoService final : RoutineOwner {
 public:
     void Init(std::string appKey);
     bool IsReady() const { return isLoaded; }
