@@ -19,7 +19,7 @@ public:
     Task<bool> RODI_LoginByProvider(bool isApple);
     /// Likewise and without a page, as whoever last signed in on this device.
     Task<bool> RODI_AutoLogin();
-    /// The platform forgets the member who is signed in.
+    /// The platform forgets the member who is signed in. True also if it has done so already.
     Task<bool> RODI_LeaveMember();
 
     /// The customer centre, in the game's language.
@@ -38,7 +38,13 @@ public:
     std::string rodiLoginIdApple;
 
 private:
+    Routine GetPushToken();
+    /// Takes over the member of a good reply. One that cannot be used changes nothing, and counts as a failure.
+    bool CheckLoginResult(const std::optional<std::string>& reply);
+
     bool isRodiInit = false;
+    bool hasLeft = false;
+    std::string pushToken;
 };
 
 } // namespace game
