@@ -70,7 +70,7 @@ def at_the_gate():
 
 def last_train():
     sign = (
-        glow(0, -400, 130, 130, GREEN, 0.5),
+        glow(0, -400, 108, 108, GREEN, 0.5),
         box(-9, -340, 18, 340, 4, shaded("#6676ac"), 5),
         disc(0, -400, 68, shaded(GREEN), 5),
         disc(0, -400, 48, WHITE, 0),
@@ -79,7 +79,7 @@ def last_train():
         lettering(0, -274, "23:59", 34, GOLD),
     )
     queue = (placed(monster(number), x) for number, x in ((5, 30), (6, 210), (7, 380)))
-    return at(-420, 0, shadow(50).svg(), *sign), *queue, placed(hero.standing("h_item3", "d_item3"), -170)
+    return at(-400, 0, shadow(50).svg(), *sign), *queue, placed(hero.standing("h_item3", "d_item3"), -150)
 
 
 def the_boss():
@@ -94,7 +94,9 @@ def the_boss():
 def spinner():
     """A small portal."""
     arms = around(3, line("M0-10C22-12 34 4 27 24", lighter(TEAL, 0.5), 7))
-    return icon(SPINNER_SIZE, disc(0, 0, 46, TEAL), disc(0, 0, 38, darker(TEAL, 0.65), 0), arms, disc(0, 0, 6, WHITE, 0))
+    return icon(
+        SPINNER_SIZE, disc(0, 0, 46, TEAL), disc(0, 0, 38, darker(TEAL, 0.65), 0), arms, disc(0, 0, 6, WHITE, 0)
+    )
 
 
 def drawings():

@@ -1,6 +1,5 @@
 #include "game/ui/red_dots.h"
 
-#include "engine/record/json.h"
 #include "game/core/event_bus.h"
 #include "game/core/prefs_util.h"
 #include "game/data/data_manager.h"
@@ -223,8 +222,8 @@ TEST_F(RedDots, UpgradesArePricedAgainOnlyWhenTheGoldHasChanged)
 TEST_F(RedDots, ANewDayTouchesOnlyTheDailyDotsAndArrivingAllThatCanBeDecided)
 {
     using namespace RedDotKey;
-    const std::array keys{DayPass,   DailyQuest, EventMission,       SeasonPass,   EventPass,        Quest,
-                          Upgrade,   Post,       RedDotKey::Content, OpeningSkill, OpeningPotential, OpeningSystem};
+    const std::array keys{DayPass, DailyQuest, EventMission,       SeasonPass,   EventPass,        Quest,
+                          Upgrade, Post,       RedDotKey::Content, OpeningSkill, OpeningPotential, OpeningSystem};
     const auto lit = [&] {
         std::vector<std::string_view> found;
         std::ranges::copy_if(keys, std::back_inserter(found), [](auto key) { return Dots().GetIconActive(key); });
@@ -237,7 +236,7 @@ TEST_F(RedDots, ANewDayTouchesOnlyTheDailyDotsAndArrivingAllThatCanBeDecided)
     EXPECT_THAT(lit(), testing::ElementsAreArray(keys.begin() + 3, keys.end()));
 
     Dots().OnNotification(EventMission);
-    player.rock = FromJson<DBData::Rock>(R"({"menu": {"LOCKNAME": "Y"}})", "the lock");
+    player.rock.emplace().menu.emplace()[MenuLock::EVENT2_SEASON_PASS_LOCK] = "Y";
     Dots().StartRedDotSetting();
     EXPECT_THAT(lit(), ElementsAre(EventMission, Post)) << "a shut feature's dot stays as it was";
 }
@@ -263,7 +262,8 @@ TEST_F(RedDots, ABadgeLeadsANewcomerToTheCurrentStep)
 {
     tables.tutorialData.SetCollection({{.code = "9", .goal = 2}, {.code = "9", .type = "guide", .goal = 2}});
     player.tutorials.Load({{.code = "8", .isAchieve = true}, {.code = "9"}, {.code = "9", .type = "guide"}});
-    const Object& dot = *Make(R"({"children": [{"name": "RedDot_Equip", "style": "redDotBadge"}]})").FindNamed("IconObj");
+    const Object& dot =
+        *Make(R"({"children": [{"name": "RedDot_Equip", "style": "redDotBadge"}]})").FindNamed("IconObj");
     EXPECT_TRUE(dot.IsActive());
 
     player.tutorials[1].progress = 2;
