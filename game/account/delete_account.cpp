@@ -41,7 +41,8 @@ Routine DeleteAccount()
         UIManager::Instance()->ShowToast(Tr("계정을 삭제하지 못했습니다. 다시 시도해 주세요."), Sfx::Error);
 }
 
-/// Deletes the player's account when its button is held until the bar is full. Screens `use` the layout "DeleteAccount".
+/// Deletes the player's account when its button is held until the bar is full. Screens `use` the layout
+/// "DeleteAccount".
 class Ctr_DeleteAccount : public Component {
 public:
     VIEWS(hold, bar)

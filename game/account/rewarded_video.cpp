@@ -10,7 +10,8 @@ void RewardedVideo::InitAD()
         return;
     service.Init(PublisherSettings::Shipped().videoAppKey);
     service.onOpened.Listen(*this, [] { LogInfo("A video has opened"); });
-    service.onClicked.Listen(*this, [](const std::string& placement) { LogInfo("A click on the video {}", placement); });
+    service.onClicked.Listen(*this,
+                             [](const std::string& placement) { LogInfo("A click on the video {}", placement); });
     service.onRewarded.Listen(*this, [this](int amount) {
         LogInfo("The video has earned {}", amount);
         isRewarded = true;

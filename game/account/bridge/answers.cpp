@@ -128,7 +128,8 @@ void KPAnswers::DispatchUnasked(const std::string& name, const std::string& payl
     for (const auto& [callback, listeners] : StandingListeners)
         if (name == callback)
             return (this->*listeners)(payload);
-    if (const auto slot = FromName<Slot>(name.substr(0, name.size() - (name.ends_with(FailMark) ? FailMark.size() : 0))))
+    if (const auto slot =
+            FromName<Slot>(name.substr(0, name.size() - (name.ends_with(FailMark) ? FailMark.size() : 0))))
         return Tell(slots[*slot], name, payload);
     KPUtils::Log("Callback handler method : " + name);
 }

@@ -29,7 +29,9 @@ std::string ArrangeJSON(std::string_view json)
 {
     std::string text;
     int depth = 0;
-    const auto breakLine = [&](int deeper) { text += '\n' + std::string(std::max(depth += deeper, 0) * IndentWidth, ' '); };
+    const auto breakLine = [&](int deeper) {
+        text += '\n' + std::string(std::max(depth += deeper, 0) * IndentWidth, ' ');
+    };
     for (const char letter : json) {
         if (letter == '}' || letter == ']')
             breakLine(-1);

@@ -18,9 +18,11 @@ struct ParamText : std::optional<std::string> {
     ParamText(int64_t number) : optional(std::to_string(number)) {}
     template <class Enum>
         requires std::is_enum_v<Enum>
-    ParamText(Enum value) : optional(NameOf(value)) {}
+    ParamText(Enum value) : optional(NameOf(value))
+    {}
     template <class T>
-    ParamText(const std::optional<T>& value) : ParamText(value ? ParamText(*value) : ParamText(optional())) {}
+    ParamText(const std::optional<T>& value) : ParamText(value ? ParamText(*value) : ParamText(optional()))
+    {}
 };
 
 std::string YesNo(std::optional<bool> flag);
@@ -30,11 +32,15 @@ struct KPParams {
     /// Throws a `std::invalid_argument` if both `code` and `appleAuthCode` are set, which share a key.
     StringMap ToDictionary() const;
 
-    std::string appKey, appSecret, appVersion, udid, accessToken, checkToken, osVersion, extraInfo, deviceToken, externUserSrl, memberId, memberIds, member_ids, code, providerClientId, providerUserSrl, providerAccessToken, providerRefreshToken, appleAuthCode, token, packageList, option1, option2, option3, option4, option5, captcha, feeling, accountSrl, version, data, gameAuth, referrer, deviceId, rewardId, snsUserSrl;
+    std::string appKey, appSecret, appVersion, udid, accessToken, checkToken, osVersion, extraInfo, deviceToken,
+        externUserSrl, memberId, memberIds, member_ids, code, providerClientId, providerUserSrl, providerAccessToken,
+        providerRefreshToken, appleAuthCode, token, packageList, option1, option2, option3, option4, option5, captcha,
+        feeling, accountSrl, version, data, gameAuth, referrer, deviceId, rewardId, snsUserSrl;
     std::optional<std::string> provider; ///< Also written when it is set and empty.
     std::optional<int32_t> appId, start, size, depth;
     std::optional<int64_t> score, chosenMemberId, districtSrl, countrySrl;
-    std::optional<bool> use, ad, adNight, mobSvc, privacy, isForce, agreeMarketing, agreeMobileService, agreeRodi, agreePrivacy, merge, adTermsAgree, adNightAgree, isReview, rewardOnly, block, useYn;
+    std::optional<bool> use, ad, adNight, mobSvc, privacy, isForce, agreeMarketing, agreeMobileService, agreeRodi,
+        agreePrivacy, merge, adTermsAgree, adNightAgree, isReview, rewardOnly, block, useYn;
     std::optional<DeviceCd> deviceCd;
     std::optional<PlatformCd> platformCd;
     std::optional<SnsCd> snsCd;

@@ -44,11 +44,13 @@ Json PropertyBuilder::Build() const
               {"app_secret", appSecret ? Json(*appSecret) : Json()}};
     const auto add = Overloaded{
         [&](const char* key, std::optional<bool> flag) {
-if (flag) json[key] = *flag;
-},
+            if (flag)
+                json[key] = *flag;
+        },
         [&](const char* key, const std::string& text) {
-if (!text.empty()) json[key] = text;
-},
+            if (!text.empty())
+                json[key] = text;
+        },
     };
     add("display_sdk_version", displaySdkVersion);
     add("request_timeout", requestTimeout);

@@ -10,6 +10,7 @@
 #include "game/core/system_util.h"
 #include "game/data/wire/membership.h"
 #include "game/server/network_manager.h"
+#include "game/startup/legal_texts.h"
 
 namespace game::KelvoPlus {
 namespace {
@@ -53,13 +54,16 @@ Task<HttpReply> Post(std::string_view path, Pairs form)
 Task<> AskForPolicies()
 {
     PlatformPage page("PlatformPolicies");
-    const View<Toggle> terms = page.Part<Toggle>("Terms"), privacy = page.Part<Toggle>("Privacy");
-    const View<Button> agree = page.Part<Button>("Agree");
+    page.Part<Label>("Service/Page1")->SetText(TermsString(0) + TermsString(1) + TermsString(2));
+    page.Part<Label>("Privacy/Page1")->SetText(PrivacyString());
+
+    const View<Toggle> terms = page.Part<Toggle>("Service/Agree"), privacy = page.Part<Toggle>("Privacy/Agree");
+    const View<Button> agree = page.Part<Button>("Confirm");
     for (const View<Toggle>& box : {terms, privacy})
         box->onChanged.Listen(page, [&](bool) { agree->SetInteractable(terms->IsOn() && privacy->IsOn()); });
 
     const Answer<> agreed;
-    page.OnClick("Agree", agreed);
+    page.OnClick("Confirm", agreed);
     co_await agreed;
 }
 
