@@ -8,7 +8,7 @@
 #include "game/server/network_manager.h"
 #include "game/ui/ask.h"
 #include "game/ui/confirm_popup.h"
-#include "game/ui/ui_manager.h"
+#include "game/ui/popup_openers.h"
 
 namespace game {
 namespace {
@@ -70,8 +70,7 @@ COMPONENT(UIPopup_NickName);
 
 void ShowNickName(bool isCancel, std::function<void(bool)> callback)
 {
-    if (auto* popup = UIManager::Instance()->OpenPopup<UIPopup_NickName>(UIType::PopupNickName, Stacked))
-        popup->SetData(isCancel, std::move(callback));
+    ShowPopup<UIPopup_NickName>(UIType::PopupNickName, isCancel, std::move(callback));
 }
 
 } // namespace game

@@ -5,7 +5,7 @@
 #include "engine/widget/toggle.h"
 #include "game/startup/legal_texts.h"
 #include "game/ui/confirm_popup.h"
-#include "game/ui/ui_manager.h"
+#include "game/ui/popup_openers.h"
 
 namespace game {
 namespace {
@@ -67,8 +67,7 @@ COMPONENT(UIPopup_Terms);
 
 void ShowTerms(bool isCancel, std::function<void(bool)> callback)
 {
-    if (auto* popup = UIManager::Instance()->OpenPopup<UIPopup_Terms>(UIType::PopupTerms, Stacked))
-        popup->SetData(isCancel, std::move(callback));
+    ShowPopup<UIPopup_Terms>(UIType::PopupTerms, isCancel, std::move(callback));
 }
 
 } // namespace game

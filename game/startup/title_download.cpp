@@ -1,7 +1,5 @@
 #include "game/startup/title_download.h"
 
-#include "engine/asset/assets.h"
-#include "engine/scene/template.h"
 #include "game/core/load_manager.h"
 #include "game/data/tables/tables.h"
 #include "game/ui/ask.h"
@@ -14,10 +12,6 @@ constexpr double RetrySeconds = 2;
 
 const Downloads::Labels Packs{"player",   "monster", "ui",    "map",   "vfx",   "font",
                               "skeleton", "atlas",   "table", "sound", "object"};
-
-constexpr const char* SharedWindows[] = {"PopupEquipInfo",           "PopupOroraInfo",         "PopupAttendance2",
-                                         "PopupEquipExpectation",    "PopupArtifactDismantle", "PopupInfiniteDefense",
-                                         "PopupInfiniteDefenseClear"};
 
 /// A pack that fails to come is no harm if the one from before is still there.
 Task<bool> DownloadPacks(UICanvasTitle& canvas)
@@ -37,12 +31,9 @@ Task<bool> DownloadPacks(UICanvasTitle& canvas)
     co_return true;
 }
 
-Task<> LoadTablesAndWindows()
+Task<> LoadTables()
 {
     LoadManager& loader = *LoadManager::Instance();
-    for (const char* window : SharedWindows)
-        if (Service<Assets>().Has<Template>(window))
-            loader.AddLoadAsset({AssetType::UI, window, true});
     for (const std::string_view table : Tables::Names())
         loader.AddLoadAsset({AssetType::Table, std::string(table)});
     loader.AssetLoadStart(false);
@@ -56,7 +47,7 @@ Routine PrepareAssets(UICanvasTitle& canvas, Answer<> ready)
     if (!co_await DownloadPacks(canvas))
         co_return co_await TellAndEnd(Tr("타임아웃에러"), Ending::Quit);
 
-    co_await LoadTablesAndWindows();
+    co_await LoadTables();
     if (const auto& failed = LoadManager::Instance()->failedTables; !failed.empty())
         co_return co_await TellAndEnd(Tr("게임 데이터({0})를 읽을 수 없어 게임이 종료됩니다.", failed.front()),
                                       Ending::Quit);

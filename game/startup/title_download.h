@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Downloads the packs that are new, then loads the tables and the windows that every scene uses, and answers.
+/// Downloads the packs that are new, then loads the tables, and answers.
 /// If something is missing it tells the player and ends the game instead.
 Routine PrepareAssets(UICanvasTitle& canvas, Answer<> ready);
 

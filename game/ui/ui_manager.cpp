@@ -64,7 +64,8 @@ void UIManager::ShowExitQuestion()
 
 void UIManager::ShowMessageBox(SystemMessage message, bool isStack)
 {
-    if (auto* box = OpenPopup<UIPopup_System>(UIType::PopupSystem, isStack ? Stacked : OnTop))
+    // Not sorted among the popups: its own order keeps it over the loading screen, out of which it may be the only way.
+    if (auto* box = OpenPopup<UIPopup_System>(UIType::PopupSystem, {.isStack = isStack}))
         box->SetData(std::move(message));
 }
 
