@@ -1,5 +1,6 @@
 #include "game/core/scene_base.h"
 #include "game/scenes/scene_battle.h"
+#include "game/startup/scene_title.h"
 
 namespace game {
 namespace {
@@ -15,6 +16,7 @@ std::unique_ptr<SceneBase> Make()
 std::unique_ptr<SceneBase> CreateScene(SceneType type)
 {
     static const std::map<SceneType, std::unique_ptr<SceneBase> (*)()> makers{
+        {SceneType::TitleScene, Make<SceneTitle>},
         {SceneType::BattleScene, Make<SceneBattle>},
     };
     const auto found = makers.find(type);

@@ -15,8 +15,8 @@ using enum PopupOpener::Manner;
 /// The play scenes load those that are built.
 constexpr PopupOpener Openers[] = {
     // The way in
-    {PopupTerms, NotBuiltYet},
-    {PopupNickName, NotBuiltYet},
+    {PopupTerms, Built},
+    {PopupNickName, Built},
     {PopupEvent, NotBuiltYet},
     {PopupOfflineReward, NotBuiltYet, {}},
     {PopupAttendance2, NotBuiltYet, {}},
