@@ -17,7 +17,8 @@ constexpr std::pair<char32_t, char32_t> CaselessLetters[] = {
     {0x3400, 0x4dbf}, {0x4e00, 0x9fff}, {0x20000, 0x323af}, // Han
 };
 
-/// From the system's entropy: an id that followed from the World's seed could be guessed.
+} // namespace
+
 std::string NewGuid()
 {
     std::random_device entropy;
@@ -25,8 +26,6 @@ std::string NewGuid()
     return fmt::format("{:08x}-{:04x}-4{:03x}-{:04x}-{:06x}{:06x}", entropy(), bits(16), bits(12), 0x8000 | bits(14),
                        bits(24), bits(24));
 }
-
-} // namespace
 
 std::string GetUUID()
 {

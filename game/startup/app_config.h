@@ -16,10 +16,11 @@ struct AppConfig {
     UtcTime eventEndDateTime = UtcTime::max();
     bool inspectSVC = false; ///< Maintenance.
     std::string noticeSVC;   ///< The key of a text to show at the title, if any.
+    std::string localized;   ///< The version of the translations that the host offers.
 };
 
 /// Fetches and applies the configuration, and then newer translations if it tells of any.
-/// False if a download fails or the configuration cannot be used.
+/// False if a download fails or the configuration cannot be used. Translations that cannot be used are passed over.
 Task<bool> SVC_CheckAppConfig();
 
 /// The build number, for the title's version line.
