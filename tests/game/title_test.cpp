@@ -24,7 +24,10 @@ namespace {
 struct Title : DrivenTest {
     Title() : DrivenTest(game::Boot) {}
 
-    void ChooseName() { Play({"until nickname 6", "type NickName Hunter7", "tap Confirm", "until Touch 1", "run 0.5"}); }
+    void ChooseName()
+    {
+        Play({"until nickname 6", "type NickName Hunter7", "tap Confirm", "until Touch 1", "run 0.5"});
+    }
     void SignInWithGoogle() { Play({"until Google 6", "tap GoogleLogin", "until agent@ 6", "tap Account1"}); }
 
     void StartOnPhone()
