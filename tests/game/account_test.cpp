@@ -1,5 +1,6 @@
 #include "engine/asset/assets.h"
 #include "engine/scene/template.h"
+#include "engine/widget/graphic.h"
 #include "engine/widget/inspect.h"
 #include "game/account/account_manager.h"
 #include "game/account/analytics.h"

@@ -18,7 +18,7 @@ def ruled(left, top, width, count):
     return line("".join(f"M{left} {top + 13 * row}h{width}" for row in range(count)), "#8a93b5", 4)
 
 
-# By their index; the last of each kind has no pieces.
+# By their index; the last artifact of each kind has no pieces, and is not here.
 BASIC = [
     box(-42, -28, 84, 58, 6, shaded(m.PAPER)) + line("M-40-25L0 6L40-25") + disc(0, 6, 11, GOLD, 3),
     pencil(m.RED, m.RED),
