@@ -1,8 +1,11 @@
+#include "engine/app/input.h"
 #include "engine/asset/assets.h"
 #include "engine/scene/template.h"
 #include "engine/store/settings.h"
 #include "engine/widget/inspect.h"
+#include "game/battle/player.h"
 #include "game/chat/nickname_popup.h"
+#include "game/core/game_manager.h"
 #include "game/core/system_util.h"
 #include "game/data/data_manager.h"
 #include "game/data/nickname.h"
@@ -38,6 +41,8 @@ struct Title : DrivenTest {
         ChooseName();
     }
 
+    static bool IsHeroOnStage() { return GameManager::Instance()->player && !UIManager::Instance()->IsLoadingScreen(); }
+
     std::function<void(bool)> Note()
     {
         return [this](bool isConfirm) { answers.push_back(isConfirm); };
@@ -45,6 +50,18 @@ struct Title : DrivenTest {
 
     std::vector<bool> answers;
 };
+
+TEST_F(Title, TheFirstTouchLeadsToTheHeroWhileMoreTouchesChangeNothing)
+{
+    ChooseName();
+    const Vec2 middle = PressPoint(FindOnScreen("TouchStartPanel"));
+    for (int touch = 0; touch < 20; ++touch)
+        for (const auto kind : {PointerEvent::Kind::Down, PointerEvent::Kind::Up}) {
+            Service<Input>().Push(PointerEvent{kind, middle});
+            RunFrames(1);
+        }
+    EXPECT_TRUE(RunUntil(IsHeroOnStage, 1.5));
+}
 
 TEST_F(Title, DownloadsADamagedPackAgainAndNoOther)
 {
@@ -59,7 +76,8 @@ TEST_F(Title, DownloadsADamagedPackAgainAndNoOther)
         if (request.Path().ends_with(".tar"))
             fetched.emplace_back(request.Path());
     });
-    Play({"restart", "until Touch 6", "run 0.5", "tap TouchStartPanel", "run 4", "stick 1 0"});
+    Play({"restart", "until Touch 6", "run 0.5", "tap TouchStartPanel", "run 2"});
+    EXPECT_TRUE(IsHeroOnStage());
     EXPECT_THAT(fetched, ElementsAre("/packs/map.tar"));
 }
 
