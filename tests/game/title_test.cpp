@@ -73,8 +73,8 @@ TEST_F(Title, DownloadsADamagedPackAgainAndNoOther)
 
     std::vector<std::string> fetched;
     services.Watch([&](const backend::Request& request) {
-        if (request.path.ends_with(".tar"))
-            fetched.push_back(request.path);
+        if (request.Path().ends_with(".tar"))
+            fetched.emplace_back(request.Path());
     });
     Play({"restart", "until Touch 6", "run 0.5", "tap TouchStartPanel", "run 2"});
     EXPECT_TRUE(IsHeroOnStage());
@@ -141,7 +141,7 @@ TEST_F(Title, ARenameMustDifferIsSentOnceAndCanBeCancelled)
     Play({"run 0.3", "type NickName Hunter7", "tap Confirm", "until already 1", "tap Cancel", "run 0.1"});
 
     int sent = 0;
-    services.Watch([&](const backend::Request& request) { sent += request.path.ends_with("user_proc.php"); });
+    services.Watch([&](const backend::Request& request) { sent += request.Path().ends_with("user_proc.php"); });
     ShowNickName(true, Note());
     Play({"run 0.3", "delay user_proc 0.5", "type NickName Hunter8", "key enter", "key enter", "run 1"});
     EXPECT_EQ(sent, 1);
