@@ -140,9 +140,8 @@ Saving SynchronousManager::SaveNextPart()
     if (turn == BookTurn)
         return saves.Send(Book);
     if (const Change drops = turn == DropTurn ? TakeDrops() : Change(); !drops.IsEmpty())
-        return saves.Send(drops, UnlessAsleep([] {
-                              RedDotNotificationManager::Instance()->StartSynchronousRedDotOpeningCheck();
-                          }));
+        return saves.Send(
+            drops, UnlessAsleep([] { RedDotNotificationManager::Instance()->StartSynchronousRedDotOpeningCheck(); }));
     return saves.Flush();
 }
 
