@@ -84,10 +84,10 @@ TEST_F(Title, DownloadsADamagedPackAgainAndNoOther)
 TEST_F(Title, NamesATableThatCannotBeReadAndNeverStarts)
 {
     const LoggedErrors errors;
-    Do("delay object.tar 3");
-    ChooseName();
+    // The tables have come by then, and are read when the last pack has.
+    Play({"delay object.tar 3", "until nickname 6", "run 1"});
     Service<Assets>().AddFile("PetInfoData.csv", "no,such\ncolumns,\"");
-    Play({"until (PetInfoData) 5", "key back", "run 0.1"});
+    Play({"until (PetInfoData) 5", "tap Ok"});
     EXPECT_TRUE(HasQuit());
 }
 
