@@ -1,5 +1,6 @@
 #include "game/core/system_util.h"
 
+#include "engine/app/utf8.h"
 #include "engine/asset/assets.h"
 #include "engine/store/settings.h"
 
@@ -10,7 +11,14 @@ namespace {
 
 constexpr std::string_view GuestIdKey = "SVC_TEST_GUEST_UUID";
 
-/// From the system's entropy: an id that followed from the World's seed could be guessed.
+constexpr std::pair<char32_t, char32_t> CaselessLetters[] = {
+    {0x1100, 0x11ff}, {0x3131, 0x318e}, {0xac00, 0xd7a3},   // Hangul
+    {0x3041, 0x3096}, {0x30a1, 0x30fa},                     // kana
+    {0x3400, 0x4dbf}, {0x4e00, 0x9fff}, {0x20000, 0x323af}, // Han
+};
+
+} // namespace
+
 std::string NewGuid()
 {
     std::random_device entropy;
@@ -18,8 +26,6 @@ std::string NewGuid()
     return fmt::format("{:08x}-{:04x}-4{:03x}-{:04x}-{:06x}{:06x}", entropy(), bits(16), bits(12), 0x8000 | bits(14),
                        bits(24), bits(24));
 }
-
-} // namespace
 
 std::string GetUUID()
 {
@@ -30,6 +36,14 @@ std::string GetUUID()
         PlainSettings().Save(); // An account is about to hang on it.
     }
     return id;
+}
+
+bool IsContainLanguageKor(std::string_view text)
+{
+    return std::ranges::any_of(utf8::Decode(text), [](char32_t letter) {
+        return std::ranges::any_of(CaselessLetters,
+                                   [=](auto run) { return run.first <= letter && letter <= run.second; });
+    });
 }
 
 void UnloadMemoryRelease()

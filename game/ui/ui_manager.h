@@ -20,7 +20,11 @@ public:
     /// In the next frame at the earliest.
     void ShowStringMessageBox(SystemMessage message, double delayOpen = 0, bool isStack = false);
     void ShowQuitGameMessageBox();
-    /// Its OK restarts the game. The title reports its own failures.
+    /// Its OK saves and quits.
+    void ShowExitQuestion();
+    /// Its OK restarts the game.
+    void ShowConnectionLostBox();
+    /// The same, but not at the title, which reports its own failures.
     void ShowNetworkErrorMessageBox();
     /// Says that a feature is shut for maintenance, in the server's words if it sent any.
     void ShowServerLockMessageBox();
@@ -58,6 +62,9 @@ public:
     void SetActiveSnapControl(bool isActive);
     /// Off, a blocker swallows every touch and the back key.
     void SetEnableAllButton(bool isEnable);
+
+    /// Puts the scene's fight on its main camera, unless it is there.
+    void InitBattleManageSetting();
 
     /// For the end of a play scene.
     void SimpleReleaseMemory();
