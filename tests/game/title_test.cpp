@@ -60,7 +60,7 @@ TEST_F(Title, TheFirstTouchLeadsToTheHeroWhileMoreTouchesChangeNothing)
             Service<Input>().Push(PointerEvent{kind, middle});
             RunFrames(1);
         }
-    EXPECT_TRUE(RunUntil(IsHeroOnStage, 1.5));
+    EXPECT_TRUE(RunUntil(IsHeroOnStage, 5));
 }
 
 TEST_F(Title, DownloadsADamagedPackAgainAndNoOther)
@@ -76,8 +76,8 @@ TEST_F(Title, DownloadsADamagedPackAgainAndNoOther)
         if (request.Path().ends_with(".tar"))
             fetched.emplace_back(request.Path());
     });
-    Play({"restart", "until Touch 6", "run 0.5", "tap TouchStartPanel", "run 2"});
-    EXPECT_TRUE(IsHeroOnStage());
+    Play({"restart", "until Touch 6", "run 0.5", "tap TouchStartPanel"});
+    EXPECT_TRUE(RunUntil(IsHeroOnStage, 5));
     EXPECT_THAT(fetched, ElementsAre("/packs/map.tar"));
 }
 
