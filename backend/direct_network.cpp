@@ -3,6 +3,7 @@
 #include "engine/app/world.h"
 #include "engine/net/address.h"
 #include "engine/routine/routine.h"
+#include "engine/store/files.h"
 
 namespace backend {
 namespace {
@@ -19,6 +20,8 @@ HttpReply ToReply(Outcome outcome, size_t mostBytes)
         return HttpReply::Failed(NetFailure::Refused, "connection refused");
     if (!outcome.response)
         return HttpReply::Failed(NetFailure::Broken, "connection lost");
+    if (!outcome.response->file.empty())
+        outcome.response->body = ReadFile(outcome.response->file).value_or("");
     if (outcome.response->body.size() > mostBytes)
         return HttpReply::Failed(NetFailure::TooLarge, "reply too large");
     return {outcome.response->status, std::move(outcome.response->body)};

@@ -10,7 +10,6 @@ namespace {
 
 constexpr std::string_view PacksPath = "/packs/";
 constexpr const char* LocalizationFile = "LocalizedDataFile.json";
-constexpr const char* JsonType = "application/json";
 /// A client takes the entry of the highest version that is not above its own, so this one serves them all.
 constexpr const char* LowestVersion = "0.0.0";
 
@@ -41,9 +40,9 @@ std::string VersionOf(const std::optional<std::string>& localization)
     return FromJson<Versioned>(localization.value_or("{}"), LocalizationFile, UnknownKeys::Skip).version;
 }
 
-Response Found(const char* contentType, std::optional<std::string> file)
+Response FoundJson(std::optional<std::string> file)
 {
-    return file ? Response{200, contentType, std::move(*file)} : Response::NotFound();
+    return file ? Response{200, "application/json", std::move(*file)} : Response::NotFound();
 }
 
 } // namespace
@@ -51,11 +50,10 @@ Response Found(const char* contentType, std::optional<std::string> file)
 Response FileHost::Get(std::string_view path, const Switches& switches)
 {
     if (path == "/app-config.json")
-        return Found(JsonType, switches.appConfig ? *switches.appConfig : AppConfig(switches));
+        return FoundJson(switches.appConfig ? *switches.appConfig : AppConfig(switches));
     if (path == "/localized/LocalizedDataFile.json")
-        return Found(JsonType, Localization(switches));
-    return Found(path.ends_with(".json") ? JsonType : "application/x-tar",
-                 path.starts_with(PacksPath) ? PackFile(path.substr(PacksPath.size())) : std::nullopt);
+        return FoundJson(Localization(switches));
+    return path.starts_with(PacksPath) ? PackFile(path.substr(PacksPath.size())) : Response::NotFound();
 }
 
 std::string FileHost::AppConfig(const Switches& switches)
@@ -84,15 +82,15 @@ std::optional<std::string> FileHost::Localization(const Switches& switches) cons
 }
 
 /// Only what the manifest lists is served, and the path is made from the manifest's label, never from the request.
-std::optional<std::string> FileHost::PackFile(std::string_view name) const
+Response FileHost::PackFile(std::string_view name) const
 {
     const std::optional<std::string> manifest = ReadFile(packs / "manifest.json");
     if (!manifest || name == "manifest.json")
-        return manifest;
+        return FoundJson(manifest);
     for (const PackInfo& pack : Manifest::Read(*manifest, "manifest.json").packs)
-        if (name == pack.label + ".tar")
-            return ReadFile(packs / (pack.label + ".tar"));
-    return std::nullopt;
+        if (const std::string file = pack.label + ".tar"; name == file && exists(packs / file))
+            return {.contentType = "application/x-tar", .file = packs / file};
+    return Response::NotFound();
 }
 
 } // namespace backend

@@ -17,7 +17,7 @@ public:
 private:
     std::string AppConfig(const Switches& switches);
     std::optional<std::string> Localization(const Switches& switches) const;
-    std::optional<std::string> PackFile(std::string_view name) const;
+    Response PackFile(std::string_view name) const;
 
     std::filesystem::path packs;
     std::optional<std::string> builtinTextsVersion;

@@ -41,13 +41,27 @@ Request ToRequest(Message& message, const tcp::socket& socket)
     return request;
 }
 
+void Fill(std::string& body, Response& response)
+{
+    body = std::move(response.body);
+}
+
+void Fill(http::file_body::value_type& body, const Response& response)
+{
+    beast::error_code error;
+    body.open(response.file.c_str(), beast::file_mode::scan, error);
+    if (error)
+        throw beast::system_error(error);
+}
+
+template <class Body>
 awaitable<void> Reply(beast::tcp_stream& stream, Response response, bool keepAlive)
 {
-    http::response<http::string_body> message;
+    http::response<Body> message;
     message.result(response.status);
     message.set(http::field::content_type, response.contentType);
     message.keep_alive(keepAlive);
-    message.body() = std::move(response.body);
+    Fill(message.body(), response);
     message.prepare_payload();
     stream.expires_after(ReplyTime);
     co_await http::async_write(stream, message, use_awaitable);
@@ -102,7 +116,8 @@ struct Front::Server {
             if (outcome.delaySeconds > 0)
                 co_await Sleep(outcome.delaySeconds);
             keepAlive = message.keep_alive();
-            co_await Reply(stream, std::move(*outcome.response), keepAlive);
+            const auto reply = outcome.response->file.empty() ? Reply<http::string_body> : Reply<http::file_body>;
+            co_await reply(stream, std::move(*outcome.response), keepAlive);
         }
     }
 

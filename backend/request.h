@@ -3,6 +3,8 @@
 #include "backend/backend.h"
 #include "engine/net/network.h"
 
+#include <filesystem>
+
 namespace backend {
 
 constexpr size_t MostRequestBytes = 4 << 20;
@@ -29,6 +31,7 @@ struct Response {
     int status = 200;
     std::string contentType;
     std::string body;
+    std::filesystem::path file; ///< Is sent in place of the body, without being held in memory.
 
     static Response NotFound() { return Plain(404, "not found"); }
     static Response Plain(int status, std::string text) { return {status, "text/plain", std::move(text)}; }

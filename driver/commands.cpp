@@ -132,6 +132,14 @@ void Close(Driver& driver, Words&)
         throw CommandError("the game did not quit");
 }
 
+void ResizeWindow(Driver& driver, Words& words)
+{
+    Screen& screen = driver.Game().Get<Screen>();
+    screen.windowWidth = Saturate<int>(words.Number());
+    screen.windowHeight = Saturate<int>(words.Number());
+    driver.RunFrames(1);
+}
+
 void SetClock(Driver& driver, Words& words)
 {
     const std::string text = words.Rest();
@@ -243,6 +251,7 @@ const Command Commands[] = {
     {"tree [PATH]", "what is on screen", Tree},
     {"routines", "what runs, and what it waits for", ListRoutines},
     {"shot FILE.png", "takes a picture", [](Driver& d, Words& w) { d.Game().Get<Screen>().SavePicture(w.Rest()); }},
+    {"window WIDTH HEIGHT", "resizes it, in pixels, until the next start", ResizeWindow},
     {"pause SECONDS", "minimises the game for so long", Pause},
     {"close", "the window's close button; runs until the game has quit", Close},
     {"restart", "ends the game as a crash would, if it runs, and starts it again",

@@ -1,7 +1,6 @@
 #include "game/startup/app_config.h"
 
-#include "engine/asset/assets.h"
-#include "engine/record/json.h"
+#include "game/account/publisher_settings.h"
 #include "game/core/dates.h"
 #include "game/core/plain_text.h"
 #include "game/startup/localized_manager.h"
@@ -84,7 +83,7 @@ private:
 
 AppConfig ConfigOf(const Entry& entry, const Platform& platform)
 {
-    const auto settings = FromJson<ServiceSettings>(Service<Assets>().Bytes(SettingsFile).value_or(""), SettingsFile);
+    const auto settings = ShippedSettings<ServiceSettings>(SettingsFile);
     AppConfig config{.serverRoom = settings.roomAppId, .serverChat = settings.chatProjectId};
     config.rodiLive = !entry.FlagOf(platform.facts.system == System::Ios ? "dq_ios" : "dq");
     config.serverApi =

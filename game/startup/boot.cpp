@@ -8,29 +8,40 @@
 #include "game/core/load_manager.h"
 #include "game/core/scene_move_manager.h"
 #include "game/startup/localized_manager.h"
+#include "game/ui/ask.h"
 #include "game/ui/ui_manager.h"
 
 namespace game {
 namespace {
 
+constexpr double LongDownloadSeconds = 2;
 constexpr double LogoSeconds = 3.8;
 constexpr double LogoFadeSeconds = 0.4;
 constexpr double TitlePictureSeconds = 0.3;
 
-/// Shows the studio's logo, which is all that comes with the program, and fetches what the title needs.
+/// Shows the studio's logo, which comes with the program, and fetches what the title needs.
 class SceneIntro : public Component {
 public:
-    VIEWS(logo)
+    VIEWS(logo, connecting)
 
 private:
     void OnCreated() override { AudioManager::Instance()->SetMasterVolume(); }
     void OnStarted() override { Start(TimeCheck()); }
 
+    Task<bool> DownloadFirstPack()
+    {
+        CallLater("explain the wait", LongDownloadSeconds, [this] { connecting.SetActive(true); });
+        const PackState state = co_await Service<Downloads>().Mount({"first"});
+        CancelCalls("explain the wait");
+        connecting.SetActive(false);
+        co_return state != PackState::Missing;
+    }
+
     Routine TimeCheck()
     {
-        if (co_await Service<Downloads>().Mount({"first"}) == PackState::Missing) {
-            LogWarning("The game cannot start without its first pack");
-            co_return World::Current().End(Ending::Quit);
+        if (!co_await DownloadFirstPack()) {
+            UIManager::Instance()->LoadUI(UIType::PopupSystem, true);
+            co_return co_await TellOfflineAndQuit();
         }
 
         LoadManager& loader = *LoadManager::Instance();
@@ -52,6 +63,7 @@ private:
     }
 
     View<> logo;
+    View<> connecting;
 };
 
 } // namespace

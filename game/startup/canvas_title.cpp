@@ -44,19 +44,20 @@ Task<Auth> UICanvasTitle::ChooseProvider()
     co_return chosen;
 }
 
-void UICanvasTitle::ShowSignedIn()
-{
-    connecting.SetActive(false);
-    userId.SetActive(true);
-}
-
 void UICanvasTitle::ShowDownload(DownloadProgress progress)
 {
     downloadPanel.SetActive(progress.totalBytes > 0);
-    prompt.SetActive(progress.totalBytes == 0);
+    connecting.SetActive(progress.totalBytes == 0);
     downloadGauge->SetValue(progress.Share());
     downloadAmount->SetText(
         Raw(fmt::format("{:.1f} / {:.1f} MB", progress.doneBytes / Megabyte, progress.totalBytes / Megabyte)));
+}
+
+void UICanvasTitle::ShowReady()
+{
+    connecting.SetActive(false);
+    downloadPanel.SetActive(false);
+    prompt.SetActive(true);
 }
 
 Task<> UICanvasTitle::TouchToStart()
@@ -69,10 +70,10 @@ Task<> UICanvasTitle::TouchToStart()
 
 void UICanvasTitle::NextScene()
 {
-    if (downloadPanel->IsActiveSelf())
-        UIManager::Instance()->ShowToast(Tr("다운로드가 완료되지 않았습니다."));
-    else
+    if (prompt->IsActiveSelf())
         touched();
+    else if (downloadPanel->IsActiveSelf())
+        UIManager::Instance()->ShowToast(Tr("다운로드가 완료되지 않았습니다."));
 }
 
 } // namespace game

@@ -13,14 +13,16 @@ public:
     void ShowConnecting();
     /// Shows the sign-in buttons until one is pressed.
     Task<Auth> ChooseProvider();
-    void ShowSignedIn();
+    void ShowSignedIn() { userId.SetActive(true); }
 
     /// Shows nothing if there is nothing to download.
     void ShowDownload(DownloadProgress progress);
-    void HideDownload() { ShowDownload({}); }
+    /// Packs and tables are there.
+    void ShowReady();
 
-    /// Over with the first touch that comes while nothing is being downloaded.
+    /// Over with the first touch that comes when all is ready.
     Task<> TouchToStart();
+    bool IsWaitingForTouch() const { return touchStartPanel->IsActive(); }
 
     VIEWS(connecting, loginPanel, googleLogin, appleLogin, downloadPanel, downloadGauge, downloadAmount,
           touchStartPanel, prompt, corner, terms, userId, copyRight)

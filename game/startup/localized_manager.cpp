@@ -100,9 +100,11 @@ void LocalizedManager::UpdateLocalizedData(std::string_view json)
 
 bool LocalizedManager::TakeIfNewer(std::string_view json, const std::string& source)
 {
-    auto offered = std::make_shared<const Translations>(json, source);
+    auto offered = std::make_shared<Translations>(json, source);
     if (VersionCompare(offered->version, DataVersion()) <= 0)
         return false;
+    // The host's file is written for every version of the game, and may not know all of this one's texts.
+    offered->FillGapsFrom(*translations);
     translations = std::move(offered);
     return true;
 }

@@ -45,7 +45,7 @@ Task<bool> FetchAppConfig()
 Task<bool> CheckAppConfig()
 {
     if (!co_await FetchAppConfig()) {
-        co_await TellAndEnd(Tr("네트워크 연결 상태가 좋지 않아 게임이 종료됩니다."), Ending::Quit);
+        co_await TellOfflineAndQuit();
         co_return false;
     }
 
@@ -134,7 +134,6 @@ void SceneTitle::Enter(const SceneArgs&)
     UIManager& ui = *UIManager::Instance();
     ui.SetActiveJoyStick(false);
     ui.CloseUI(UIType::CanvasMainUI);
-    ui.isEnableEscape = false;
     LoadingProcess();
 }
 
@@ -171,16 +170,13 @@ Routine SceneTitle::Run()
 
     // The packs come while a newcomer thinks of a name.
     canvas->ShowSignedIn();
-    const Answer<> assetsReady;
-    Start(PrepareAssets(*canvas, assetsReady));
+    Start(PrepareAssets(*canvas));
     co_await NickNameCheck();
 
-    UIManager::Instance()->isEnableEscape = true;
     co_await canvas->TouchToStart();
     AudioManager::Instance()->Stop(Music);
     PlaySound(Sfx::Click);
     co_await Seconds(StartWaitSeconds);
-    co_await assetsReady;
 
     Report("tr_loading");
     SceneMoveManager::Instance()->Move(FirstPlayScene(), {.from = "title"});
@@ -195,11 +191,13 @@ void SceneTitle::Terminate()
 void SceneTitle::EscapeEvent()
 {
     UIManager& ui = *UIManager::Instance();
-    if (ui.IsOpenUI(UIType::PopupSystem))
-        return ui.CloseUI(UIType::PopupSystem);
-    if (ui.IsOpenUI(UIType::PopupTerms))
-        return ui.CloseStackUI();
-    ui.ShowExitQuestion();
+    const bool hasBox = ui.IsOpenUI(UIType::PopupSystem);
+    if (!hasBox && ui.IsOpenUI(UIType::PopupTerms))
+        return ui.FindComponent(UIType::PopupTerms)->ClosePopup();
+
+    // Until then, the buttons of a box may be the only way on.
+    if (canvas && canvas->IsWaitingForTouch())
+        hasBox ? ui.CloseUI(UIType::PopupSystem) : ui.ShowExitQuestion();
 }
 
 } // namespace game

@@ -27,7 +27,6 @@ Task<bool> DownloadPacks(UICanvasTitle& canvas)
             co_return false;
         co_await RealSeconds(RetrySeconds);
     }
-    canvas.HideDownload();
     co_return true;
 }
 
@@ -42,7 +41,7 @@ Task<> LoadTables()
 
 } // namespace
 
-Routine PrepareAssets(UICanvasTitle& canvas, Answer<> ready)
+Routine PrepareAssets(UICanvasTitle& canvas)
 {
     if (!co_await DownloadPacks(canvas))
         co_return co_await TellAndEnd(Tr("타임아웃에러"), Ending::Quit);
@@ -51,7 +50,7 @@ Routine PrepareAssets(UICanvasTitle& canvas, Answer<> ready)
     if (const auto& failed = LoadManager::Instance()->failedTables; !failed.empty())
         co_return co_await TellAndEnd(Tr("게임 데이터({0})를 읽을 수 없어 게임이 종료됩니다.", failed.front()),
                                       Ending::Quit);
-    ready();
+    canvas.ShowReady();
 }
 
 } // namespace game

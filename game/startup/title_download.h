@@ -4,8 +4,8 @@
 
 namespace game {
 
-/// Downloads the packs that are new, then loads the tables, and answers.
+/// Downloads the packs that are new, then loads the tables, and has the canvas invite a touch.
 /// If something is missing it tells the player and ends the game instead.
-Routine PrepareAssets(UICanvasTitle& canvas, Answer<> ready);
+Routine PrepareAssets(UICanvasTitle& canvas);
 
 } // namespace game

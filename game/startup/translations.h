@@ -33,6 +33,9 @@ public:
     /// A text that is no key stands for itself.
     std::string Translate(std::string_view text, Language language) const;
 
+    /// Takes over the rows of keys that it lacks.
+    void FillGapsFrom(const Translations& other) { rows.insert(other.rows.begin(), other.rows.end()); }
+
     std::string version = "0.0.0";
 
 private:

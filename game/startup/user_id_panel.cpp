@@ -8,6 +8,7 @@ namespace game {
 namespace {
 
 constexpr size_t LongestShownId = 26;
+constexpr size_t ShownOfGuestId = 8;
 
 std::string SignedInId()
 {
@@ -15,6 +16,15 @@ std::string SignedInId()
         return SystemUtil::GetUUID();
     const AccountManager& account = *AccountManager::Instance();
     return account.UserId(account.rodiLoginIdGoogle.empty());
+}
+
+/// A guest's id is all that it takes to play as that guest, and screens get photographed and streamed.
+std::string ShownId()
+{
+    const std::string whole = SignedInId();
+    if (!World::Current().platform.facts.IsMobile())
+        return whole.substr(0, ShownOfGuestId) + "-••••-••••-••••";
+    return whole.size() > LongestShownId ? whole.substr(0, LongestShownId - 1) + "..." : whole;
 }
 
 /// Shows the id of the account, which the customer centre asks for, and copies it.
@@ -31,11 +41,7 @@ private:
         });
     }
 
-    void OnActivated() override
-    {
-        const std::string whole = SignedInId();
-        id->SetText(Raw(whole.size() > LongestShownId ? whole.substr(0, LongestShownId - 1) + "..." : whole));
-    }
+    void OnActivated() override { id->SetText(Raw(ShownId())); }
 
     View<Label> id;
     View<Button> copy;

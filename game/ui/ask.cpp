@@ -21,6 +21,11 @@ Task<> TellAndEnd(Text text, Ending how)
     World::Current().End(how);
 }
 
+Task<> TellOfflineAndQuit()
+{
+    return TellAndEnd(Tr("네트워크 연결 상태가 좋지 않아 게임이 종료됩니다."), Ending::Quit);
+}
+
 void TellIfOffline(const NetworkError& error)
 {
     if (error.reaction == Reaction::NoNetwork)

@@ -13,6 +13,8 @@ struct NetworkError;
 Task<bool> Ask(SystemMessage message, bool isStack = false);
 
 Task<> TellAndEnd(Text text, Ending how);
+/// For what the game cannot start without.
+Task<> TellOfflineAndQuit();
 
 /// The title is the one scene in which a request does not itself tell the player of a lost connection.
 void TellIfOffline(const NetworkError& error);

@@ -20,7 +20,7 @@ COMPONENT(UICanvasDisableClick);
 void UIBase::ClosePopup()
 {
     if (Owner().IsActiveSelf())
-        UIManager::Instance()->CloseStackUI();
+        UIManager::Instance()->CloseStackUI(Owner());
 }
 
 void UIBase::RegisterPopup()

@@ -16,7 +16,7 @@ public:
     virtual void Refresh() {}
     virtual void OpenTooltip() {}
     virtual void CloseTooltip() {}
-    /// For its close button: closes the top of the popup stack, which is itself if it was opened last.
+    /// For its close button: takes it off the popup stack, whatever has come to lie over it.
     virtual void ClosePopup();
 
     void SetActive(bool active) { Owner().SetActive(active); }

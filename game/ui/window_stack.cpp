@@ -90,6 +90,12 @@ void WindowStack::CloseStackUI()
     PlaySound(Sfx::Click);
 }
 
+void WindowStack::CloseStackUI(const Object& popup)
+{
+    std::ranges::stable_partition(stack, [&](const Ref<Object>& entry) { return entry.Get() != &popup; });
+    CloseStackUI();
+}
+
 void WindowStack::CloseStackSystemPopup()
 {
     if (stack.empty())

@@ -80,6 +80,8 @@ public:
     void StackUIReset() { stack.clear(); }
     /// Closes the top popup, with a click.
     void CloseStackUI();
+    /// This one in place of the top, if it is stacked.
+    void CloseStackUI(const Object& popup);
     /// Tells the top popup `Close`, leaves it shown, and shows the one below.
     void CloseStackSystemPopup();
     void CloseAllStack();

@@ -1,5 +1,6 @@
 #include "backend/api/server_data.h"
 #include "engine/asset/manifest.h"
+#include "engine/store/files.h"
 #include "game/data/currencies.h"
 #include "tests/backend/server_test.h"
 #include "tests/support/real_tables.h"
@@ -15,7 +16,7 @@ struct Hosting : ServerTest {
 TEST_F(Hosting, OnlyTheListedPacksAreServed)
 {
     for (const PackInfo& pack : Manifest::Read(Get("/packs/manifest.json").body, "manifest").packs)
-        EXPECT_EQ(std::ssize(Get("/packs/" + pack.label + ".tar").body), pack.size);
+        EXPECT_EQ(std::ssize(ReadFile(Get("/packs/" + pack.label + ".tar").file).value()), pack.size);
     for (const char* path : {"/packs/server.tar", "/packs/../packs/ui.tar", "/packs//etc/passwd", "/packs/",
                              "/notices/Gifts.json", "/game/api/login.php"})
         EXPECT_EQ(Get(path).status, 404) << path;

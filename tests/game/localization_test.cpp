@@ -114,6 +114,7 @@ TEST_F(Localization, NewerTextsAreDownloadedOnceAndKept)
 
     Play({"restart", "fail LocalizedDataFile"});
     EXPECT_EQ(Ok(), "Fine");
+    EXPECT_EQ(Tr("취소").ToString(), "Cancel") << "what the file lacks is still translated";
     EXPECT_TRUE(Check());
 }
 

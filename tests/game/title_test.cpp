@@ -112,12 +112,12 @@ TEST_F(Title, ALoginToTheStagingServicesIsNotTriedOnTheLiveOnes)
     Play({"until Touch 2", "close", "restart", "until Touch 6"});
 }
 
-TEST_F(Title, ShowsTheStartOfTheIdAndCopiesAllOfIt)
+TEST_F(Title, HidesMostOfAGuestsIdAndCopiesAllOfIt)
 {
     std::string copied;
     platform.writeClipboard = [&](const std::string& text) { copied = text; };
     ChooseName();
-    EXPECT_EQ(Play({"tap Copy", "until copied 1", "read Id"}), copied.substr(0, 25) + "...");
+    EXPECT_EQ(Play({"tap Copy", "until copied 1", "read Id"}), copied.substr(0, 8) + "-••••-••••-••••");
     EXPECT_EQ(copied, SystemUtil::GetUUID());
 }
 
