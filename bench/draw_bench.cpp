@@ -152,7 +152,6 @@ void FillWithFight(Stage& stage)
     for (int i = 0; i < Monsters; ++i) {
         Object& monster = Object::Create("Monster");
         monster.position = EngineRandom().PointIn({{-4, -2.4}, {4, 1.6}});
-        monster.scale.x = i % 2 ? -1 : 1;
         monster.Add<Figure>().beat = i * 7;
     }
     Object::Create("Hud").Add<Canvas>().Owner().Add<Hud>();

@@ -2,6 +2,7 @@
 
 #include "engine/app/log.h"
 #include "engine/draw/display.h"
+#include "engine/draw/pictures.h"
 #include "engine/draw/screen.h"
 #include "engine/draw/sdl.h"
 #include "engine/record/json.h"
@@ -167,6 +168,7 @@ void Window::WaitForEvent(std::chrono::milliseconds longest)
 void Window::Show(World& world)
 {
     const Screen& screen = world.Get<Screen>();
+    world.Get<Pictures>().decodesInBackground = true;
     display->Show(screen.Compose(), screen.InWindow());
 }
 

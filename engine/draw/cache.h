@@ -24,7 +24,7 @@ struct CacheLimits {
     int idleFrames; ///< What has gone unused this long is dropped anyway.
 };
 
-/// Keeps what was costly to make. It drops things only between frames, and never what the last frame used.
+/// Keeps what was costly to make. It never drops what the present frame has used.
 template <class T>
 class Cache {
 public:
@@ -48,10 +48,16 @@ public:
         return place->second.value;
     }
 
+    /// Drops all that this frame has not used.
+    void MakeRoom() { Sweep(0); }
+
     void EndFrame()
     {
-        if (held > limits.bytes || frame % FramesBetweenSweeps == 0)
-            Sweep();
+        // Some room to spare saves sweeping again in the very next frame.
+        if (held > limits.bytes)
+            Sweep(limits.bytes - limits.bytes / 8);
+        else if (frame % FramesBetweenSweeps == 0)
+            Sweep(limits.bytes);
         ++frame;
     }
 
@@ -59,7 +65,7 @@ private:
     static constexpr size_t BytesOfUpkeep = 200;
     static constexpr int FramesBetweenSweeps = 30;
 
-    void Sweep()
+    void Sweep(size_t goal)
     {
         std::vector<typename Entries::iterator> idle;
         for (auto entry = entries.begin(); entry != entries.end(); ++entry)
@@ -67,8 +73,6 @@ private:
                 idle.push_back(entry);
         std::ranges::sort(idle, {}, [](auto entry) { return entry->second.lastUsed; });
 
-        // Some room to spare saves sweeping again in the very next frame.
-        const size_t goal = held > limits.bytes ? limits.bytes - limits.bytes / 8 : limits.bytes;
         for (const auto entry : idle) {
             if (held <= goal && frame - entry->second.lastUsed < limits.idleFrames)
                 break;

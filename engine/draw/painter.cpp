@@ -61,18 +61,6 @@ Affine OnGrid(const Affine& quad)
     return Affine::Of(Rounded(quad.origin + mirrored({quad.xAxis.x, quad.yAxis.y})) - mirrored(size), 0, size);
 }
 
-/// The part of the unit square that a straight fill shows.
-std::optional<Box> StraightPart(Fill fill)
-{
-    switch (fill.kind) {
-    case Fill::Kind::FromLeft: return Box{{0, 0}, {fill.amount, 1}};
-    case Fill::Kind::FromRight: return Box{{1 - fill.amount, 0}, {1, 1}};
-    case Fill::Kind::FromBottom: return Box{{0, 1 - fill.amount}, {1, 1}};
-    case Fill::Kind::FromTop: return Box{{0, 0}, {1, fill.amount}};
-    default: return std::nullopt;
-    }
-}
-
 /// Where a length is cut into its two rims and the middle, as shares of it. Rims that do not fit shrink.
 std::array<float, 4> Cuts(float firstRim, float lastRim, float length)
 {
@@ -167,7 +155,7 @@ void Painter::DrawPanel(const PanelStyle& style, const Box& box, Color tint, Fil
     const float lineWidth = std::max(std::round(HighlightWidth * scale), 1.0f);
     const int cap = CapWidth(look, lineWidth);
 
-    const std::optional<Box> shown = fill.amount < 1 ? StraightPart(fill) : UnitSquare;
+    const std::optional<Box> shown = StraightPart(fill);
     if (!IsUpright(quad) || !shown || width <= 2 * cap + 1)
         return Lay(pictures.OfPanel(look, std::min(width, int(LargestPanel)), height, lineWidth), quad, {tint}, fill);
 
@@ -216,7 +204,8 @@ void Painter::DrawLetters(const TextBlock& text, Color tint, bool outlines)
         Color color = letter.color * tint;
         // An outline lies under the whole letter, and must be gone before it shows through one that fades.
         if (outlines)
-            color = (style.outlineColor * Color{tint.r, tint.g, tint.b}).Faded(std::pow(color.a / 255.0f, 3) * opacity * opacity);
+            color = (style.outlineColor * Color{tint.r, tint.g, tint.b})
+                        .Faded(std::pow(color.a / 255.0f, 3) * opacity * opacity);
         if (fonts.Find(letter.character, style.bold).colored)
             color = White.Faded(color.a / 255.0f);
 

@@ -21,6 +21,7 @@ constexpr float MostEnlargement = 1.15f;
 /// Each level has twice the size of the one below; level 0 is art pixels.
 constexpr int LowestLevel = -5;
 constexpr int HighestLevel = 1;
+constexpr int LargeZoom = 2;
 constexpr int FillSteps = 360;
 
 enum Kind : int32_t { SpriteKind, GlyphKind, PanelKind, CroppedKind, FilledKind, WarpedKind };
@@ -48,10 +49,9 @@ const BitmapPtr& MadeOnce(Cache<BitmapPtr>& cache, const CacheKey& key, auto mak
     return cache.Add(key, bitmap, BytesOf(bitmap->Rect()));
 }
 
-std::optional<PictureFile> DecodePage(const std::string& file)
+std::optional<PictureFile> DecodePage(const std::string& file, std::optional<std::string_view> bytes)
 {
     try {
-        const auto bytes = Service<Assets>().Bytes(file);
         if (!bytes)
             throw DataError("{}: no mounted pack has this file", file);
         return PictureFile(*bytes, file);
@@ -64,13 +64,20 @@ std::optional<PictureFile> DecodePage(const std::string& file)
 } // namespace
 
 Pictures::Pictures()
-    : pages(ForPages), originals(ForOriginals), pieces(ForPieces), fills(ForFills), warps(ForWarps), askedFor(RememberedRequests)
+    : assets(Service<Assets>()),
+      pages(ForPages),
+      originals(ForOriginals),
+      pieces(ForPieces),
+      fills(ForFills),
+      warps(ForWarps),
+      askedFor(RememberedRequests)
 {}
 
 const BitmapPtr& Pictures::OfSprite(const Sprite& sprite, float pixelsPerArtPixel)
 {
     const int level = std::clamp(std::ilogb(pixelsPerArtPixel * 2 / MostEnlargement), LowestLevel, HighestLevel);
-    return AtLevel(sprite, level);
+    const bool mustWait = level == HighestLevel && decodesInBackground && !IsLargeSizeAtHand(sprite);
+    return AtLevel(sprite, mustWait ? 0 : level);
 }
 
 const BitmapPtr& Pictures::AtLevel(const Sprite& sprite, int level)
@@ -82,20 +89,47 @@ const BitmapPtr& Pictures::AtLevel(const Sprite& sprite, int level)
             return AtLevel(sprite, level + 1)->Halved();
         // The other size stands in for a page that is broken.
         const int wanted = level + 1;
-        const int zoom = Page(sprite.page, wanted) ? wanted : 3 - wanted;
+        const int zoom = PageOf(sprite, wanted) ? wanted : LargeZoom / wanted;
         const Vec2 from = sprite.corner * zoom;
         const Vec2 to = from + sprite.size * zoom;
-        const std::optional<PictureFile>& page = Page(sprite.page, zoom);
+        const Page& page = PageOf(sprite, zoom);
         return page ? page->Cut({int(from.x), int(from.y), int(to.x), int(to.y)}) : Bitmap();
     });
 }
 
-const std::optional<PictureFile>& Pictures::Page(const std::string& name, int zoom)
+const Pictures::Page& Pictures::PageOf(const Sprite& sprite, int zoom)
 {
-    const CacheKey key{pageIds.try_emplace(name, pageIds.size()).first->second, zoom};
-    if (const auto* known = pages.Find(key))
-        return *known;
-    const std::optional<PictureFile> page = DecodePage(fmt::format("{}@{}x.png", name, zoom));
+    const CacheKey key = PageKey(sprite, zoom);
+    const Page* known = pages.Find(key);
+    return known ? *known : Keep(key, Decode(sprite, zoom, std::launch::deferred).get());
+}
+
+bool Pictures::IsLargeSizeAtHand(const Sprite& sprite)
+{
+    if (sprite.loose || originals.Find({SpriteKind, sprite.id, HighestLevel}) || pages.Find(PageKey(sprite, LargeZoom)))
+        return true;
+    if (!comingPage.valid() && !pageHasJustCome) {
+        comingKey = PageKey(sprite, LargeZoom);
+        comingPage = Decode(sprite, LargeZoom, std::launch::async);
+    }
+    return false;
+}
+
+CacheKey Pictures::PageKey(const Sprite& sprite, int zoom)
+{
+    return {pageIds.try_emplace(sprite.page, pageIds.size()).first->second, zoom};
+}
+
+std::future<Pictures::Page> Pictures::Decode(const Sprite& sprite, int zoom, std::launch how)
+{
+    if (zoom == LargeZoom)
+        pages.MakeRoom();
+    const std::string file = fmt::format("{}@{}x.png", sprite.page, zoom);
+    return std::async(how, DecodePage, file, assets.Bytes(file));
+}
+
+const Pictures::Page& Pictures::Keep(const CacheKey& key, const Page& page)
+{
     return pages.Add(key, page, page ? BytesOf(page->Rect()) : 0);
 }
 
@@ -154,6 +188,10 @@ void Pictures::EndFrame()
     pages.EndFrame();
     for (Cache<BitmapPtr>* cache : {&originals, &pieces, &fills, &warps})
         cache->EndFrame();
+
+    pageHasJustCome = comingPage.valid() && comingPage.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+    if (pageHasJustCome)
+        Keep(comingKey, comingPage.get());
 }
 
 } // namespace engine

@@ -5,7 +5,11 @@
 #include "engine/draw/shapes.h"
 #include "engine/draw/sprite.h"
 
+#include <future>
+
 namespace engine {
+
+class Assets;
 
 /// Makes the bitmaps that frames are put together from, each once, and keeps them while there is room.
 /// What it hands out by reference stays until `EndFrame`.
@@ -26,13 +30,29 @@ public:
 
     void EndFrame();
 
-private:
-    const BitmapPtr& AtLevel(const Sprite& sprite, int level);
-    const std::optional<PictureFile>& Page(const std::string& name, int zoom);
+    /// A large page takes several frames to decode. With this, the small one stands in meanwhile: play stays smooth,
+    /// but pictures are no longer the same from run to run.
+    bool decodesInBackground = false;
 
-    Cache<std::optional<PictureFile>> pages; ///< Only needed to cut sprites from, which tend to be wanted together.
-    Cache<BitmapPtr> originals;              ///< Sprites as they were drawn, and halved.
-    Cache<BitmapPtr> pieces;                 ///< Glyphs, panels and slices.
+private:
+    using Page = std::optional<PictureFile>; ///< None if its file is missing or broken.
+
+    const BitmapPtr& AtLevel(const Sprite& sprite, int level);
+    const Page& PageOf(const Sprite& sprite, int zoom);
+    /// If not, its page will soon be.
+    bool IsLargeSizeAtHand(const Sprite& sprite);
+    CacheKey PageKey(const Sprite& sprite, int zoom);
+    std::future<Page> Decode(const Sprite& sprite, int zoom, std::launch how);
+    const Page& Keep(const CacheKey& key, const Page& page);
+
+    const Assets& assets; ///< Asked for first, so that the files' bytes outlive the decoding.
+    std::future<Page> comingPage;
+    CacheKey comingKey{};
+    bool pageHasJustCome = false; ///< The next one waits a frame, so that this one can make room for it by then.
+
+    Cache<Page> pages;          ///< Only needed to cut sprites from, which tend to be wanted together.
+    Cache<BitmapPtr> originals; ///< Sprites as they were drawn, and halved.
+    Cache<BitmapPtr> pieces;    ///< Glyphs, panels and slices.
     Cache<BitmapPtr> fills;
     Cache<BitmapPtr> warps;
     std::unordered_map<std::string, int32_t> pageIds;

@@ -93,8 +93,7 @@ public:
             MixRow(from, to, before, [](Four upper, Four lower) { return Over(upper, lower); });
             std::copy(from + before, from + after, to + before);
             MixRow(from + after, to + after, count - after, [](Four upper, Four lower) { return Over(upper, lower); });
-        }
-        else if (additive)
+        } else if (additive)
             MixRow(from, to, count, [*this](Four upper, Four lower) { return Sum(Shaded(upper), lower); });
         else
             MixRow(from, to, count, [*this](Four upper, Four lower) { return Over(Shaded(upper), lower); });

@@ -14,7 +14,7 @@ float Coverage(float depth)
 
 Pixel Mix(Pixel from, Pixel to, float share)
 {
-    const auto part = static_cast<Pixel>(share * 256);
+    const auto part = static_cast<int>(share * 256);
     const auto half = [&](int shift) {
         constexpr Pixel Mask = 0x00ff00ff;
         return (((from >> shift & Mask) * (256 - part) + (to >> shift & Mask) * part) >> 8 & Mask) << shift;
@@ -29,20 +29,31 @@ float DepthIn(Vec2 halfSize, float radius, Vec2 point)
     return radius - (beyond.x > 0 && beyond.y > 0 ? beyond.Length() : std::max(beyond.x, beyond.y));
 }
 
-/// How far a point lies inside the filled part of a box that has its middle at the origin; y points down.
-/// `hand` is the direction in which a clockwise fill ends.
-float DepthInFill(Fill fill, Vec2 size, Vec2 hand, Vec2 point)
+/// The direction of the side at which a straight fill starts; y points down.
+Vec2 TowardsStart(Fill::Kind kind)
 {
-    const Vec2 reach = size * (fill.amount - 0.5f);
-    switch (fill.kind) {
-    case Fill::Kind::FromLeft: return reach.x - point.x;
-    case Fill::Kind::FromRight: return reach.x + point.x;
-    case Fill::Kind::FromBottom: return reach.y + point.y;
-    case Fill::Kind::FromTop: return reach.y - point.y;
-    case Fill::Kind::CounterClockwise: point.x = -point.x; break;
-    case Fill::Kind::Clockwise: break;
+    constexpr Vec2 Directions[]{{-1, 0}, {1, 0}, {0, 1}, {0, -1}};
+    return Directions[static_cast<size_t>(kind)];
+}
+
+/// One side of a line.
+struct HalfPlane {
+    Vec2 inwards;
+    float depthOfOrigin = 0;
+
+    float DepthOf(Vec2 point) const { return Dot(inwards, point) + depthOfOrigin; }
+};
+
+/// The two edges of the filled part of a box that has its middle at the origin; y points down.
+std::array<HalfPlane, 2> EdgesOf(Fill fill, Vec2 size)
+{
+    if (fill.IsRound()) {
+        const Vec2 mirror{fill.kind == Fill::Kind::Clockwise ? 1.0f : -1.0f, 1};
+        return {HalfPlane{{mirror.x, 0}}, HalfPlane{-Affine::Of({}, 360 * fill.amount).xAxis * mirror}};
     }
-    return fill.amount < 0.5f ? std::min(point.x, Cross(point, hand)) : std::max(point.x, Cross(point, hand));
+    const Vec2 inwards = TowardsStart(fill.kind);
+    const HalfPlane edge{inwards, std::abs(Dot(inwards, size)) * (fill.amount - 0.5f)};
+    return {edge, edge};
 }
 
 } // namespace
@@ -93,12 +104,29 @@ Bitmap Filled(const Bitmap& bitmap, Fill fill)
 {
     Bitmap part(bitmap.width, bitmap.height);
     const Vec2 size{float(bitmap.width), float(bitmap.height)};
-    const Vec2 hand = -Affine::Of({}, 360 * fill.amount).yAxis;
-    for (int y = 0; y < part.height; ++y)
-        for (int x = 0; x < part.width; ++x)
-            part.Row(y)[x] =
-                Mix(0, bitmap.Row(y)[x], Coverage(DepthInFill(fill, size, hand, Vec2{x + 0.5f, y + 0.5f} - size / 2)));
+    const auto [first, second] = EdgesOf(fill, size);
+    for (int y = 0; y < part.height; ++y) {
+        const Pixel* from = bitmap.Row(y);
+        Pixel* to = part.Row(y);
+        for (int x = 0, width = part.width; x < width; ++x) {
+            const Vec2 point = Vec2{x + 0.5f, y + 0.5f} - size / 2;
+            const float one = first.DepthOf(point);
+            const float other = second.DepthOf(point);
+            to[x] = Mix(0, from[x], Coverage(fill.amount < 0.5f ? std::min(one, other) : std::max(one, other)));
+        }
+    }
     return part;
+}
+
+std::optional<Box> StraightPart(Fill fill)
+{
+    constexpr Box Whole{{0, 0}, {1, 1}};
+    if (!(fill.amount < 1))
+        return Whole;
+    if (fill.IsRound())
+        return std::nullopt;
+    const Vec2 shift = TowardsStart(fill.kind) * (1 - fill.amount);
+    return Box{Whole.Nearest(Whole.min + shift), Whole.Nearest(Whole.max + shift)};
 }
 
 } // namespace engine

@@ -14,6 +14,7 @@ struct Fill {
     FIELDS(kind, amount)
 
     bool operator==(const Fill&) const = default;
+    bool IsRound() const { return kind == Kind::Clockwise || kind == Kind::CounterClockwise; }
 };
 ENUM_NAMES(Fill::Kind, fromLeft, fromRight, fromBottom, fromTop, clockwise, counterClockwise)
 
@@ -39,5 +40,7 @@ int CapWidth(const PanelStyle& style, float lineWidth);
 
 /// A copy in which only the filled part is left.
 Bitmap Filled(const Bitmap& bitmap, Fill fill);
+/// The filled part of the unit square, with y pointing down, if that is a box.
+std::optional<Box> StraightPart(Fill fill);
 
 } // namespace engine

@@ -20,6 +20,9 @@ public:
     FIELDS(order, sprite, tint, flash, additive, flipX, flipY, tiled)
 
 private:
+    /// So that a sprite that does not exist is an error even where nothing is ever drawn.
+    void OnStarted() override { Found(); }
+
     const SpritePtr& Found() const;
     Affine Flip() const;
 

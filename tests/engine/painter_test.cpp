@@ -1,7 +1,9 @@
-#include "engine/draw/cache.h"
+#include "engine/draw/pictures.h"
 #include "engine/draw/raster.h"
 #include "tests/support/logged_errors.h"
 #include "tests/support/picture_test.h"
+
+#include <thread>
 
 using namespace engine;
 using testing::ElementsAre;
@@ -96,6 +98,10 @@ TEST_F(PainterTest, FillsShowTheirPartOfSpritesAndPanels)
     for (const auto& [fill, colors] : cases) {
         EXPECT_EQ(Quarters(Picture([&](Painter& p) { p.DrawStretched(red, Everything, {}, fill); })), colors);
         EXPECT_EQ(Quarters(Picture([&](Painter& p) { p.DrawPanel({Red}, Everything, White, fill); })), colors);
+        const Bitmap tilted = Picture([&](Painter& p) {
+            p.Transformed(Affine::Of({}, 5), 1, [&] { p.DrawPanel({Red}, Everything, White, fill); });
+        });
+        EXPECT_EQ(Quarters(tilted), colors);
     }
 }
 
@@ -174,6 +180,42 @@ TEST_F(PainterTest, BrokenContentIsNamedAndTheOtherPageStandsIn)
                                           HasSubstr("purple"), HasSubstr("Gone.atlas.json")));
 }
 
+TEST_F(PainterTest, AnEnlargedSpriteComesFromTheLargePageAsSoonAsThatIsDecoded)
+{
+    Pictures& pictures = world.Get<Pictures>();
+    EXPECT_EQ(pictures.OfSprite(*red, 0.3)->width, 20);
+    EXPECT_EQ(pictures.OfSprite(*red, 1.1)->width, 40);
+
+    pictures.decodesInBackground = true;
+    EXPECT_EQ(pictures.OfSprite(*red, 1.5)->width, 40);
+    for (int wait = 0; wait < 10'000 && pictures.OfSprite(*red, 1.5)->width == 40; ++wait) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        pictures.EndFrame();
+    }
+    EXPECT_EQ(pictures.OfSprite(*quarters, 1.5)->width, 80);
+}
+
+TEST_F(PainterTest, WhatShowsThroughACoveringPanelIsStillDrawn)
+{
+    const std::pair<PanelStyle, Color> covers[]{{{Blue}, White.Faded(0.5)}, {{Blue.Faded(0.5)}, White}};
+    for (const auto& [style, tint] : covers) {
+        const Bitmap picture = Picture([&](Painter& painter) {
+            painter.Draw(red);
+            painter.DrawPanel(style, Everything, tint);
+        });
+        EXPECT_THAT(picture.At(50, 50), Looks(Color::Rgb(0x800080)));
+    }
+}
+
+TEST_F(PainterTest, EveryPixelOfARowIsBlendedOnceWhateverItsLength)
+{
+    for (int width = 1; width < 14; ++width) {
+        const Bitmap picture =
+            Picture([&](Painter& painter) { painter.DrawPanel({Red.Faded(0.5)}, {{}, {float(width), 1}}); });
+        EXPECT_EQ(Count(picture, Color::Rgb(0x800000)), width);
+    }
+}
+
 TEST_F(PainterTest, APictureFromOutsideBecomesASpriteOrNone)
 {
     const SpritePtr sprite = DecodeSprite(PngOf(Page(1).Cropped({0, 0, 40, 40})));
@@ -198,6 +240,22 @@ TEST(Cache, OverBudgetItDropsWhatWentUnusedLongestButNeverWhatTheFrameUsed)
     cache.EndFrame();
     EXPECT_TRUE(cache.Find({4}));
     EXPECT_FALSE(cache.Find({3}));
+}
+
+TEST(Cache, WhatGoesUnusedForLongIsDroppedThoughThereIsRoom)
+{
+    Cache<int> cache({.bytes = 30'000, .idleFrames = 100});
+    cache.Add({1}, 1, 10);
+    cache.Add({2}, 2, 10);
+    for (int frame = 0; frame < 200; ++frame) {
+        if (frame == 150)
+            cache.Add({3}, 3, 10);
+        cache.Find({1});
+        cache.EndFrame();
+    }
+    EXPECT_TRUE(cache.Find({1}));
+    EXPECT_FALSE(cache.Find({2}));
+    EXPECT_TRUE(cache.Find({3}));
 }
 
 } // namespace
