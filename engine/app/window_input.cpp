@@ -30,6 +30,8 @@ constexpr std::pair<SDL_Keycode, Key> Keys[]{
     {SDLK_v, Key::V},
     {SDLK_w, Key::W},
     {SDLK_x, Key::X},
+    {SDLK_LSHIFT, Key::Shift},
+    {SDLK_RSHIFT, Key::Shift},
 };
 
 std::optional<Key> KeyOf(const SDL_Keysym& pressed)
