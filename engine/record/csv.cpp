@@ -12,6 +12,11 @@ namespace {
 constexpr std::string_view ByteOrderMark = "\xEF\xBB\xBF";
 constexpr std::string_view CommentMark = "# ";
 
+bool IsLineEnd(char letter)
+{
+    return letter == '\n' || letter == '\r';
+}
+
 /// Cuts a text into lines and cells, and knows where it is.
 class Scanner {
 public:
@@ -25,8 +30,8 @@ public:
     bool NextLine()
     {
         while (!rest.empty() && (IsLineEnd(rest.front()) || rest.starts_with(CommentMark))) {
-            const size_t end = rest.find('\n');
-            rest.remove_prefix(end == rest.npos ? rest.size() : end + 1);
+            rest.remove_prefix(std::min(rest.find_first_of("\r\n"), rest.size() - 1));
+            rest.remove_prefix(rest.starts_with("\r\n") ? 2 : 1);
             ++line;
         }
         column = 0;
@@ -49,7 +54,6 @@ public:
     }
 
 private:
-    static bool IsLineEnd(char letter) { return letter == '\n' || letter == '\r'; }
     static bool IsCellEnd(char letter) { return letter == ',' || IsLineEnd(letter); }
 
     std::string_view PlainCell()
@@ -198,7 +202,7 @@ void ReadCsvInto(std::string_view text, Value rows, std::span<const Field> field
 
     // There are never more rows than line ends, so a long list is made once and not moved about.
     const auto& list = std::get<shape::List>(rows.type.shape);
-    list.resize(rows.address, std::ranges::count(text, '\n'));
+    list.resize(rows.address, std::ranges::count_if(text, IsLineEnd));
     size_t count = 0;
     while (scanner.NextLine())
         ReadRow(scanner, columns, list.at(rows.address, count++).address);

@@ -1,7 +1,148 @@
+#include "engine/record/csv.h"
+#include "engine/skeleton/skeleton_data.h"
+#include "tests/game/table_validator.h"
 #include "tests/support/real_tables.h"
-#include "engine/app/platform.h"
-#include <gmock/gmock.h>
-TEST(TableContent, EveryTableLoads)
+#include "tests/support/test_world.h"
+
+#include <fstream>
+#include <set>
+
+using namespace game;
+using namespace game::TableData;
+using testing::IsEmpty;
+
+namespace {
+
+struct Translation {
+    std::string key;
+    std::string en;
+    std::string jp;
+    std::string cntw;
+    FIELDS(key, en, jp, cntw)
+};
+
+std::map<std::string, Translation> AllTranslations()
 {
-    EXPECT_TRUE(game::Tables().LoadAll(game::TableFilesIn(engine::PacksBesideProgram())));
+    std::map<std::string, Translation> all;
+    for (const auto& file : std::filesystem::directory_iterator("content/texts")) {
+        if (file.path().extension() != ".csv")
+            continue;
+        std::ifstream stream(file.path());
+        const std::string text(std::istreambuf_iterator<char>(stream), {});
+        for (const Translation& row : ReadCsv<Translation>(text, file.path().string()))
+            all.emplace(row.key, row);
+    }
+    return all;
 }
+
+/// In UTF-8 the Hangul syllables, and nothing else that we write, begin with these bytes.
+bool IsKorean(std::string_view text)
+{
+    return text.find_first_of("\xEA\xEB\xEC\xED") != text.npos;
+}
+
+std::set<char> PlaceholdersOf(std::string_view text)
+{
+    std::set<char> numbers;
+    for (size_t at = text.find('{'); at != text.npos && at + 1 < text.size(); at = text.find('{', at + 1))
+        numbers.insert(text[at + 1]);
+    return numbers;
+}
+
+template <class Table>
+void CollectKorean(const Table& table, std::set<std::string>& texts)
+{
+    for (const Field& field : FieldsOf<typename Table::Row>()) {
+        if (const auto* column = std::get_if<shape::Plain<std::string>>(&field.type().shape)) {
+            for (const auto& row : table)
+                if (const std::string& text = column->At(field.In(Value::Of(row).address).address); IsKorean(text))
+                    texts.insert(text);
+        }
+    }
+}
+
+std::set<std::string> KoreanIn(const auto&... tables)
+{
+    std::set<std::string> texts;
+    (CollectKorean(tables, texts), ...);
+    return texts;
+}
+
+void Change(auto& table, auto change)
+{
+    auto rows = table.Rows();
+    change(rows);
+    table.SetCollection(std::move(rows));
+}
+
+TEST(TableContent, EveryTableLoadsAndFitsTheOthers)
+{
+    Tables tables;
+    ASSERT_TRUE(tables.LoadAll(TableFilesIn(PacksBesideProgram())));
+    EXPECT_THAT(FindTableFaults(tables), IsEmpty());
+}
+
+TEST(TableContent, TheValidatorNamesEachFault)
+{
+    Tables tables = RealTables();
+    Change(tables.hatInfoData, [](auto& rows) { rows.pop_back(); });
+    Change(tables.commonData,
+           [](auto& rows) { std::erase_if(rows, [](auto& row) { return row.type == "wardRate"; }); });
+    Change(tables.stageInfoData, [](auto& rows) { rows[5].monsterCode.push_back(9999); });
+    Change(tables.attendanceInfoData, [](auto& rows) { rows[0] = {1, "diamonds", "", 5}; });
+    Change(tables.rouletteInfoData, [](auto& rows) { rows[0].rateValue += 1; });
+    Change(tables.multiRaidWaveInfoData, [](auto& rows) { rows[0].monList.clear(); });
+    Change(tables.raidInfoData, [](auto& rows) { std::swap(rows[1], rows[2]); });
+
+    EXPECT_THAT(
+        FindTableFaults(tables),
+        testing::UnorderedElementsAre("no item level h_item28/250", "no setting initStatus/wardRate", "no monster 9999",
+                                      "attendance cannot pay 5 of diamonds/", "the odds of the roulette add up to 101",
+                                      "an empty list in place of each raid monster", "the tiers are out of order"));
+}
+
+TEST(TableContent, EveryTextIsTranslatedWithItsPlaceholders)
+{
+    const Tables& t = RealTables();
+    const std::set<std::string> texts = KoreanIn(
+        t.commonData, t.stageInfoData, t.monsterInfoData, t.skillInfoData, t.passiveSkillInfo, t.buffInfoData,
+        t.petSkillInfoData, t.exOpenInfoData, t.systemOpenInfoData, t.equipInfoData, t.ringInfoData, t.ringSubInfoData,
+        t.artifactInfoData2, t.artifactPieceInfoData2, t.costumeData, t.manufactureInfoData, t.dailyDungeonInfo,
+        t.dailyDungeonMonsterInfoData, t.dungeonBuildingData, t.dungeonPrisonInfoData, t.raidRankingDropInfoData,
+        t.multiRaidWaveInfoData, t.questData, t.eventQuestData, t.tutorialData, t.storeInfoData);
+    ASSERT_THAT(texts, testing::Not(IsEmpty()));
+
+    std::map<std::string, Translation> translations = AllTranslations();
+    for (const std::string& text : texts) {
+        const Translation& row = translations[text];
+        for (const std::string& translated : {row.en, row.jp, row.cntw})
+            EXPECT_TRUE(!translated.empty() && !IsKorean(translated) &&
+                        PlaceholdersOf(translated) == PlaceholdersOf(text))
+                << text << " became \"" << translated << '"';
+    }
+}
+
+TEST(TableContent, ItemsMonstersAndPlacesAreDrawn)
+{
+    TestWorld world;
+    const Tables& tables = RealTables();
+
+    const auto hero = Load<SkeletonData>("Hero");
+    for (const EquipInfo& item : tables.equipInfoData)
+        EXPECT_TRUE(HasSprite({"AtlasThumnail", item.imagePath})) << item.code;
+    for (const CostumeData& costume : tables.costumeData)
+        EXPECT_TRUE(hero->skins.contains(costume.s_skin)) << costume.code;
+
+    for (const auto* monsters : {&tables.monsterInfoData.Rows(), &tables.dailyDungeonMonsterInfoData.Rows()}) {
+        for (const MonsterInfo& monster : *monsters) {
+            const auto skeleton = Load<SkeletonData>(monster.addressablePath);
+            EXPECT_TRUE(skeleton && skeleton->skins.contains(monster.skinName)) << monster.name;
+            EXPECT_TRUE(HasSprite({"AtlasMonsterBook", monster.thumbnail})) << monster.name;
+        }
+    }
+
+    for (const MapInfo* map : tables.mapInfoData.Where(&MapInfo::type, "stage"))
+        EXPECT_TRUE(Service<Assets>().Has<Template>(map->addressablePath)) << map->addressablePath;
+}
+
+} // namespace

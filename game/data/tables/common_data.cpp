@@ -1,7 +1,7 @@
 #include "game/data/tables/common_data.h"
 
 #include "engine/app/numbers.h"
-#include "engine/app/random.h"
+#include "game/core/rand_util.h"
 
 namespace game::TableData {
 namespace {
@@ -28,7 +28,7 @@ int CommonData::GetChatRankView() const
     return Whole("chatRankView", rows.empty() ? "" : rows.front()->type);
 }
 
-std::string CommonData::GetRandomLoadingTip(Random& random) const
+std::string CommonData::GetRandomLoadingTip(GameRandom& random) const
 {
     List tips = FindAll("desc", "tip");
     std::erase_if(tips, [](const Common* tip) { return tip->title.find(WithheldTopic) != std::string::npos; });

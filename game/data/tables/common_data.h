@@ -2,8 +2,8 @@
 
 #include "game/data/tables/table.h"
 
-namespace engine {
-class Random;
+namespace game {
+class GameRandom;
 }
 
 namespace game::TableData {
@@ -31,7 +31,7 @@ public:
     int GetChatRankView() const;
     int GetPassGoal(std::string_view passType) const { return Whole("pass", passType); }
     /// Not yet translated; empty if there is no tip to give.
-    std::string GetRandomLoadingTip(Random& random) const;
+    std::string GetRandomLoadingTip(GameRandom& random) const;
 
     // A feature is open once the best stage is greater than its number.
     int GetSystemOpeningUnlockStage() const { return Limit("system_opening"); }
@@ -48,11 +48,17 @@ public:
     int GetAbilityUnlockStage() const { return Limit("ability_lock"); }
     int GetAuthorityUnlockStage() const { return Limit("authority_lock"); }
     int GetPetUnlockStage() const { return Limit("pet_lock"); }
+
+    // How many places, steps and monsters the lists show.
     int GetStageListUnlock() const { return Limit("stagelist_lock"); }
     int GetSeasonStageListPassUnlock() const { return Limit("seasonlist_lock"); }
     int GetBookListUnlock() const { return Limit("booklist_lock"); }
 
     int GetDefaultStageMaxRound() const { return Limit("stage"); }
+    int GetLastSupplyStage() const { return Limit("supply"); }
+    int GetLastBuildingFloor() const { return Limit("building"); }
+    int GetLastPrisonFloor() const { return Limit("prison"); }
+    int GetLastDefenseLevel() const { return Limit("defense"); }
     int LastMultiRaidIndex() const { return Limit("multi_raid"); }
     float GetEventPassFreeDropRate() const { return Real("limit", "eventpass_free_droprate"); }
     float GetEventPassPayDropRate() const { return Real("limit", "eventpass_pay_droprate"); }
@@ -63,6 +69,9 @@ public:
     int GetMimicLimitCount() const { return Whole("mimic", "limit_count"); }
     float GetMimicPlayTime() const { return Real("mimic", "play_info"); }
     int GetMimicSpawnCount() const { return Whole("mimic", "play_info", &Common::value2); }
+    float GetSupplyTime() const { return Real("limit", "supply_time"); }
+    /// Each with the combat power that opens it and the one that is advised.
+    List GetDefenseLevels() const { return FindAll("defense", "level"); }
     int GetMutation2LimitCount() const { return Whole("Mutation2", "limit_count"); }
     int GetMutationAddScore() const { return Whole("Mutation2", "MutationAddScore"); }
     int GetTownBossPlayerMaxCount() const { return Whole("town", "boss_player_max_count"); }

@@ -4,12 +4,12 @@
 
 namespace game::TableData {
 
-/// A weapon, armour, hat or orora in the catalogue.
+/// A weapon, armour, hat, orora or ring in the catalogue.
 struct EquipInfo {
     std::string code;
     std::string name;
     std::string grade;
-    int64_t dismantle = 0; ///< Soul stones for one.
+    int64_t dismantle = 0; ///< For one copy: soul stones, or force stones for an orora.
     std::string type;
     std::string skin;
     std::string imagePath; ///< In "AtlasThumnail".
@@ -77,7 +77,7 @@ struct OroraInfo {
     float useSoul = 0;
     float useAcheiveGold = 0;
     std::string upgradeMaterial;
-    float materialCount = 0; ///< Copies of itself that one level takes.
+    float materialCount = 0; ///< Copies of itself that must be held to gain a level.
     int upgradeCost = 0;
     FIELDS(code, level, ownType, equipValue, useAtk, useCri, useBless, useSoul, useAcheiveGold, upgradeMaterial,
            materialCount, upgradeCost)
@@ -87,7 +87,7 @@ struct OroraInfoData : Table<OroraInfo, &OroraInfo::code, &OroraInfo::level> {
     const Row* GetOrora(std::string_view code, int level) const { return Find(code, level); }
 };
 
-/// A kind of ring with its main option.
+/// A ring with one of the main options that it can have.
 struct RingInfo {
     int index = 0;
     std::string code;

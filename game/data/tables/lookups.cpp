@@ -1,6 +1,7 @@
 #include "game/data/tables/tables.h"
 
 #include "engine/record/csv.h"
+#include "game/core/parse_number.h"
 
 #include <fmt/ranges.h>
 
@@ -8,13 +9,6 @@ namespace game::TableData {
 namespace {
 
 constexpr std::string_view TierThatOpensSecondRaid = "LL";
-
-std::optional<int> ParseDecimal(std::string_view text)
-{
-    int number = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
-}
 
 const LevelExp* HighestReached(const std::vector<LevelExp>& levels, int64_t exp)
 {
@@ -28,7 +22,7 @@ const LevelExp* HighestReached(const std::vector<LevelExp>& levels, int64_t exp)
 
 const MonsterInfo* MonsterInfoData::GetMonsterInfo(std::string_view decimalCode) const
 {
-    const std::optional<int> code = ParseDecimal(decimalCode);
+    const std::optional<int> code = ParseNumber<int>(decimalCode);
     return code ? Find(*code) : nullptr;
 }
 
@@ -134,7 +128,7 @@ std::optional<PatternList> PatternList::Parse(std::string_view cell)
 {
     PatternList patterns;
     for (const std::string& piece : SplitCommaList(cell))
-        if (const std::optional<int> number = ParseDecimal(piece))
+        if (const std::optional<int> number = ParseNumber<int>(piece))
             patterns.push_back(*number);
     return patterns;
 }

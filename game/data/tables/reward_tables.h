@@ -26,7 +26,7 @@ struct QuestData : Table<Quest, &Quest::code> {
 struct Tutorial {
     std::string code;
     std::string type; ///< Empty for a newcomer's mission, or "guide".
-    std::string name; ///< May hold "{0}" for the goal.
+    std::string name; ///< May hold "{0}" for the progress.
     std::string desc;
     int goal = 0;
     std::string compensation_type;
@@ -35,7 +35,7 @@ struct Tutorial {
     FIELDS(code, type, name, desc, goal, compensation_type, compensation, tip)
 };
 
-using TutorialData = Table<Tutorial, &Tutorial::code>;
+using TutorialData = Table<Tutorial, &Tutorial::type, &Tutorial::code>;
 
 /// One step of a pass.
 struct PassInfo {

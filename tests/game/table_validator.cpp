@@ -1,0 +1,478 @@
+#include "tests/game/table_validator.h"
+
+#include "game/core/constants.h"
+#include "game/data/currencies.h"
+#include "game/data/items.h"
+
+#include <fmt/ranges.h>
+
+#include <sstream>
+
+using namespace game;
+using namespace game::TableData;
+
+namespace {
+
+constexpr int ItemsOfAKind = 28;
+constexpr int Grades = 6;
+constexpr int JobSlots = 7;
+constexpr int AuthoritySlots = 6;
+constexpr int DefenseOrders = 5;
+constexpr int DrawLevels = 7;
+constexpr int DiceCells = 20;
+constexpr int DiceLaps = 8;
+constexpr int NewcomerSteps = 35;
+constexpr int GuideSteps = 31;
+
+constexpr auto BaseStats = "atk criDmg criRate soulDmg soulRate blessDmg blessRate acheiveGold bossAddDmg attackSpeed "
+                           "skillAddDmg addAtkDmg acheiveItemDrop extraAddDmg wardDmg wardRate debuffDmg playerHit "
+                           "debuffskillRate_ElectricShock debuffAtkRate_ElectricShock addPlayerHit monEvasion";
+
+/// Keys of the configuration sheet, each with the types that the game asks for.
+constexpr std::pair<const char*, const char*> Settings[] = {
+    {"initStatus", BaseStats},
+    {"initStatusUnlock", "atk criDmg criRate soulDmg soulRate blessDmg blessRate"},
+    {"initConect", "conect0 conect1 conect2 conect3 conect4 conect5 conect6"},
+    {"initDungeon", "building prison supply defense infinite_defense"},
+    {"initDailyDungeon", "force mimic mutation2 dice_game"},
+    {"initQuest", "q_1 q_2 q_3 q_4 q_5 q_6 q_7 q_8 q_9 q_10 q_11"},
+    {"initQuestToday", "dq_1 dq_2 dq_3 dq_4 dq_5 dq_6 dq_7 dq_8 dq_9"},
+    {"stageUnlock", "content chatting"},
+    {"pass", "day season event"},
+    {"limit", "stage supply building prison defense supply_time multi_raid system_opening mutation_lock supply_lock "
+              "building_lock prison_lock mimic_lock defense_lock connect_lock ring_lock capsule_lock job_lock "
+              "ability_lock authority_lock pet_lock stagelist_lock seasonlist_lock booklist_lock "
+              "eventpass_free_droprate eventpass_pay_droprate"},
+    {"desc", "tip"},
+    {"book", "maxLevel"},
+    {"dice_game", "limit_count"},
+    {"mimic", "limit_count play_info"},
+    {"Mutation2", "limit_count MutationAddScore"},
+    {"town", "boss_player_max_count boss_max_score"},
+    {"onlineRaid", "level maxPlayerCount"},
+    {"roulette", "cost"},
+    {"chatRankView", "rank"},
+    {"authority", "cost"},
+    {"ability", "cost step"},
+};
+
+constexpr auto Skills = "move xcut draclaw firebeam chain xlunge clippling tornado speed soulsword shadow_alter "
+                        "linoleum spark_stun lunge big_sword boom roundattack sword_bless lightning default_dragon";
+constexpr auto Potentials = "add_boss_dmg add_hit_count add_atk_speed add_atk add_atk_dmg add_skill_dmg";
+constexpr auto Buffs = "player_hottime player_goldbuff player_adgoldbuff player_attackbuff player_majangbuff "
+                       "player_equipbuff player_ranking player_default_dragon player_linoleum player_shadow_alter "
+                       "player_speed player_sword_bless boss_jamming boss_skillBan boss_electricShock";
+
+std::vector<std::string> Words(const char* text)
+{
+    std::istringstream stream(text);
+    return {std::istream_iterator<std::string>(stream), {}};
+}
+
+double Sum(const auto& rows, auto column)
+{
+    double sum = 0;
+    for (const auto& row : rows)
+        sum += std::invoke(column, row);
+    return sum;
+}
+
+struct Validator {
+    const Tables& tables;
+    const CommonData& sheet = tables.commonData;
+    std::vector<std::string> faults;
+
+    template <class... Args>
+    bool Require(bool holds, fmt::format_string<Args...> fault, Args&&... args)
+    {
+        if (!holds)
+            faults.push_back(fmt::format(fault, std::forward<Args>(args)...));
+        return holds;
+    }
+
+    template <class Table>
+    const Table::Row* Need(std::string_view what, const Table& table, const auto&... key)
+    {
+        const auto* row = table.Find(key...);
+        Require(row, "no {} {}", what, fmt::join(std::tie(key...), "/"));
+        return row;
+    }
+
+    /// Every number from `first` to `last`, as the last part of the key.
+    void NeedRange(std::string_view what, const auto& table, int first, int last, const auto&... key)
+    {
+        for (int number = first; number <= last; ++number)
+            Need(what, table, key..., number);
+    }
+
+    void NeedEach(std::string_view what, const auto& table, const char* codes)
+    {
+        for (const std::string& code : Words(codes))
+            Need(what, table, code);
+    }
+
+    void NeedAll(std::string_view what, const auto& table, const auto& codes, const auto&... key)
+    {
+        Require(!codes.empty(), "an empty list in place of each {}", what);
+        for (const auto& code : codes)
+            Need(what, table, key..., code);
+    }
+
+    void Hundred(double sum, std::string_view what)
+    {
+        Require(std::abs(sum - 100) < 0.001, "the odds of {} add up to {:g}", what, sum);
+    }
+
+    void Rising(std::string_view what, const auto& table, auto column)
+    {
+        Require(std::ranges::is_sorted(table.Rows(), {}, column), "{} are out of order", what);
+    }
+
+    int Setting(std::string_view key, std::string_view type) const
+    {
+        const Common* row = sheet.Find(key, type);
+        return row ? static_cast<int>(row->value1) : 0;
+    }
+
+    void Reward(std::string_view from, const std::string& type, const std::string& code, double count)
+    {
+        const bool known = type == "equip"      ? tables.equipInfoData.Find(code) != nullptr
+                           : type == "costume"  ? tables.costumeData.Find(code) != nullptr
+                           : type == "artifact" ? tables.artifactPieceInfoData2.Find(code) != nullptr
+                                                : Currency::Rewarded(type) != nullptr;
+        Require(known && count > 0, "{} cannot pay {} of {}/{}", from, count, type, code);
+    }
+
+    void Materials(const auto& row)
+    {
+        const size_t count = row.material.size();
+        if (!Require(count > 0 && row.materialType.size() == count && row.materialCount.size() == count,
+                     "the lists of materials {} differ in length", row.material))
+            return;
+        for (size_t i = 0; i < count; ++i) {
+            if (row.materialType[i] == "equip")
+                Need("material", tables.equipInfoData, row.material[i]);
+            else
+                Require(Currency::Priced(row.material[i]), "no currency {}", row.material[i]);
+        }
+    }
+
+    void Configuration()
+    {
+        for (const auto& [key, types] : Settings)
+            NeedAll("setting", sheet, Words(types), std::string_view(key));
+        for (const std::string_view key : {"job", "authority", "ability"})
+            Hundred(Sum(sheet.FindAll(key, "ratio"), &Common::value1), key);
+        Require(std::ssize(sheet.FindAll("MultiRaid", "cost")) >= Setting("limit", "multi_raid"),
+                "a raid of the day has no price");
+
+        const CommonData::List jobCosts = sheet.FindAll("job", "cost");
+        Require(jobCosts.size() == JobSlots, "{} job slots have a cost", jobCosts.size());
+        for (int grade = 1; grade <= Grades; ++grade) {
+            for (const Common* cost : jobCosts)
+                for (const std::string& stat : Words("atk basicDmg skillDmg goldRatio equipRatio"))
+                    Range(sheet.GetJobStats(stat, grade, static_cast<int>(cost->value1)), "job", stat, grade);
+            for (const std::string& stat : Words("atk basicDmg skillDmg bossAddDmg extraAddDmg criDmg"))
+                Range(sheet.GetAbilityStats(stat, grade), "ability", stat, grade);
+            for (int slot = 1; slot <= AuthoritySlots; ++slot) {
+                const std::string stat = sheet.GetAuthorityToIndexStatusType(slot);
+                Range(sheet.GetAuthorityStats(stat, grade), "authority", stat, grade);
+            }
+        }
+    }
+
+    void Range(const Common* row, std::string_view key, std::string_view stat, int grade)
+    {
+        Require(row && row->value1 <= row->value2, "no {} range for {} of grade {}", key, stat, grade);
+    }
+
+    void Stages()
+    {
+        const int last = Setting("limit", "stage");
+        NeedRange("stage", tables.stageInfoData, 1, last);
+        NeedRange("supply stage", tables.supplyData, 1, last);
+        Require(tables.stageInfoData.GetStageMaxNo() == last, "the stages do not end with stage {}", last);
+        Rising("the stages' hit points", tables.stageInfoData, &StageInfo::normalMonHp);
+        Need("map", tables.mapInfoData, 0);
+        for (const StageInfo& stage : tables.stageInfoData) {
+            Need("map", tables.mapInfoData, stage.mapCode);
+            NeedAll("monster", tables.monsterInfoData, stage.monsterCode);
+            Need("monster", tables.monsterInfoData, stage.bossCode);
+            Need("item to drop", tables.equipInfoData, fmt::format("w_item{}", stage.dropItemGrade));
+        }
+    }
+
+    void Growth()
+    {
+        NeedRange("stat level", tables.statsData, 1, IntDefine::MaxDmgStatsLevel);
+        Rising("the attack levels", tables.statsData, &Stats::atk);
+        Rising("the attack prices", tables.statsData, &Stats::atkCost);
+        NeedRange("connector level", tables.connectData, 0, IntDefine::MaxConnectLevel);
+        NeedRange("inhibitor level", tables.inhibitorInfos, 1, tables.inhibitorInfos.Rows().size());
+        NeedEach("system opening", tables.systemOpenInfoData,
+                 "atk criRate criDmg blessRate blessDmg soulRate soulDmg acheiveGold bossAddDmg extraAddDmg");
+        Hundred(Sum(tables.systemOpenInfoData, &SystemOpenInfo::success_rate), "the system opening");
+
+        int index = 0;
+        for (const std::string& code : Words(Potentials)) {
+            const ExOpenInfo* opening = tables.exOpenInfoData.GetOpening(++index, "potential");
+            Require(opening && opening->code == code, "potential {} is not {}", index, code);
+            Need("passive skill", tables.passiveSkillInfo, code);
+        }
+        for (const ExOpenInfo& opening : tables.exOpenInfoData)
+            Materials(opening);
+    }
+
+    void SkillsAndPets()
+    {
+        for (const std::string& code : Words(Skills)) {
+            const SkillInfo* skill = Need("skill", tables.skillInfoData, code);
+            NeedRange("skill price", tables.skillCostInfoData, 1, IntDefine::MaxSkillLevel - 1, code);
+            Require(tables.exOpenInfoData.Where(&ExOpenInfo::code, code).size() == 1, "no opening for {}", code);
+            if (const BuffInfo* buff = tables.buffInfoData.Find("player_" + code); buff && skill)
+                Require(buff->duration == skill->keepSkillTime, "{} and its buff differ in length", code);
+        }
+        int place = 0;
+        for (const SkillInfo& skill : tables.skillInfoData)
+            Require(skill.index == place++ && skill.level == 1, "skill {} is out of place", skill.code);
+        NeedEach("buff", tables.buffInfoData, Buffs);
+
+        NeedEach("pet skill", tables.petSkillInfoData, "arrow laser missile analysis connect synergy");
+        for (const PetSkillInfo& skill : tables.petSkillInfoData) {
+            NeedRange("pet level", tables.petInfoData, 1, IntDefine::MaxPetSkillLevel, skill.code);
+            NeedAll("material", tables.equipInfoData, skill.equip);
+            Require(skill.equip.size() == skill.equipCount.size(), "the lists of {} differ in length", skill.code);
+        }
+    }
+
+    void Items(std::string_view startingList, char kind, const auto& levels, int lastLevel)
+    {
+        const CommonData::List starting = sheet.GetCommonData(startingList);
+        for (size_t number = 1; number <= ItemsOfAKind; ++number) {
+            const std::string code = fmt::format("{}_item{}", kind, number);
+            Require(number <= starting.size() && starting[number - 1]->type == code, "{} lacks {} in its place",
+                    startingList, code);
+            NeedRange("item level", levels, 0, lastLevel, code);
+            if (const EquipInfo* item = Need("item", tables.equipInfoData, code))
+                Require(item->grade == GameUtil::GetItemGradeName(GameUtil::GetItemGrade(number)),
+                        "{} is not of its number's grade", code);
+            if (kind != 'o')
+                Need("costume", tables.costumeData, code);
+        }
+        Require(Sum(starting, &Common::value1) == 1, "{} does not wear exactly one item", startingList);
+    }
+
+    void Gear()
+    {
+        constexpr int lastLevel = IntDefine::MaxEquipLevel + IntDefine::MaxEquipWakenLevel;
+        Items("initWeapon", 'w', tables.weaponInfoData, lastLevel);
+        Items("initArmor", 'd', tables.armorInfoData, lastLevel);
+        Items("initHat", 'h', tables.hatInfoData, lastLevel);
+        Items("initOrora", 'o', tables.ororaInfoData, IntDefine::MaxOroraLevel);
+
+        const auto subOptions = tables.ringSubInfoData.Where(&RingSubInfo::level, 1);
+        for (const RingSubInfo* option : subOptions)
+            NeedRange("ring option", tables.ringSubInfoData, 1, IntDefine::MaxRingSubLevel, option->statType);
+        NeedRange("ring level", tables.ringLevelInfoData, 1, IntDefine::MaxRingSubLevel);
+        for (const RingInfo& ring : tables.ringInfoData) {
+            Need("item", tables.equipInfoData, ring.code);
+            Require(ring.statCount <= std::ssize(subOptions) && ring.upgradeCount < IntDefine::MaxRingSubLevel,
+                    "{} outgrows its options", ring.code);
+        }
+
+        NeedRange("artifact", tables.artifactInfoData2, 1, tables.artifactInfoData2.Rows().size());
+        for (const ArtifactInfo& artifact : tables.artifactInfoData2) {
+            Require((artifact.category == "basic") == (artifact.index <= IntDefine::MaxArtifactBasicCount),
+                    "artifact {} is in the wrong category", artifact.index);
+            std::vector<int> grades;
+            for (const auto* piece : tables.artifactPieceInfoData2.Where(&ArtifactPieceInfo::index, artifact.index))
+                if (piece->category == artifact.category && piece->artifactType == artifact.artifactType)
+                    grades.push_back(piece->artifactGrade);
+            Require(artifact.material == "Powder" || grades == std::vector{1, 2, 3},
+                    "artifact {} has pieces of the grades {}", artifact.index, grades);
+        }
+    }
+
+    void Crafting()
+    {
+        for (const ManufactureInfo& recipe : tables.manufactureInfoData) {
+            Materials(recipe);
+            const auto outcomes = tables.manufactureRateInfoData.GetManufactureRateInfosToCode(recipe.goodsType);
+            if (recipe.type == "EquipCraft")
+                Need("item to craft", tables.equipInfoData, recipe.goodsType);
+            else if (recipe.type != "coinCraft")
+                Hundred(Sum(outcomes, &ManufactureRateInfo::rateValue), recipe.goodsType);
+            for (const ManufactureRateInfo* outcome : outcomes) {
+                Reward(recipe.goodsType, outcome->goodsType, outcome->goodsCode, outcome->goodsCount);
+                if (recipe.type == "Craft")
+                    Need("ring", tables.ringInfoData, outcome->goodsCode);
+            }
+        }
+    }
+
+    void Tower(std::string_view name, const TowerData& floors, const Common* (CommonData::*gradeOf)(int64_t) const)
+    {
+        NeedRange(name, floors, 1, Setting("limit", name));
+        Rising(name, floors, &TowerFloor::round);
+        for (const TowerFloor& floor : floors) {
+            Need("monster", tables.monsterInfoData, floor.monCode);
+            Reward(name, floor.goodsType, floor.goodsCode, floor.goodsCount);
+            const Common* grade = (sheet.*gradeOf)(floor.round);
+            Require(grade && grade->title == floor.grade, "{} {} is not of its band's grade", name, floor.round);
+        }
+    }
+
+    void Dungeons()
+    {
+        Tower("building", tables.dungeonBuildingData, &CommonData::GetJobGrade);
+        Tower("prison", tables.dungeonPrisonInfoData, &CommonData::GetAuthorityGrade);
+
+        const int defenseLevels = Setting("limit", "defense");
+        Require(std::ssize(sheet.GetDefenseLevels()) == defenseLevels, "a defense level has no tab");
+        for (int level = 1; level <= defenseLevels; ++level) {
+            NeedRange("defense order", tables.defenseInfo, 1, DefenseOrders, level);
+            const double monsters = Sum(tables.defenseInfo.GetDefenses(level),
+                                        [](const Defense* order) { return Sum(order->Counts(), std::identity()); });
+            Require(monsters <= IntDefine::MaxDefenseMonsterCount, "defense {} sends {} monsters", level, monsters);
+        }
+        Require(tables.infiniteDefenseInfoData.First(), "no infinite defense");
+
+        NeedEach("mimic", tables.dungeonMimics, "diaMimic soulMimic linkMimic goldMimic keyMimic");
+        const auto drawn = [](const DungeonMimic& mimic) { return mimic.name == "keyMimic" ? 0 : mimic.spawnRate; };
+        Hundred(Sum(tables.dungeonMimics, drawn), "the mimics");
+
+        for (int weekday = 0; weekday < 7; ++weekday)
+            NeedRange("temple floor", tables.dailyDungeonInfo, 1, Setting("initDailyDungeon", "force"), weekday);
+        for (const DailyDungeon& floor : tables.dailyDungeonInfo) {
+            const std::string name = fmt::format("temple floor {}/{}", floor.daily, floor.level);
+            Need("temple monster", tables.dailyDungeonMonsterInfoData, floor.monCode);
+            NeedAll("orora", tables.equipInfoData, floor.equipList);
+            Require(floor.equipList.size() == floor.equipRate.size(), "the lists of {} differ in length", name);
+            Hundred(Sum(floor.equipRate, std::identity()), name);
+        }
+    }
+
+    void Mutation()
+    {
+        for (const std::string& name :
+             Words("Idle NailAtk EnergyBall Meteor Breath HandAtk Earthquake PunishmentOfHeaven"))
+            Require(tables.mutationBossInfoData.GetPattern(name), "no boss skill {}", name);
+        for (const MutationBossPattern& pattern : tables.mutationBossPatternData)
+            NeedAll("boss skill", tables.mutationBossInfoData, pattern.skillList);
+        NeedRange("mutation boss", tables.raidLevelData, 1, 2);
+        for (const RaidLevel& level : tables.raidLevelData)
+            NeedAll("boss pattern", tables.mutationBossPatternData, level.patterns, level.type);
+
+        Need("tier", tables.raidInfoData, std::string_view("LL"));
+        Rising("the tiers", tables.raidInfoData, [](const RaidInfo& tier) { return -tier.tierValue; });
+        int64_t nextRank = 1;
+        for (const RaidRankingDropInfo& band : tables.raidRankingDropInfoData) {
+            Require(band.rankValueMin == nextRank, "no band begins at rank {}", nextRank);
+            nextRank = band.rankValueMax + int64_t{1};
+        }
+        Require(nextRank > std::numeric_limits<int>::max(), "no band begins at rank {}", nextRank);
+    }
+
+    void OnlineRaid()
+    {
+        for (const Common* level : sheet.GetOnlineRaidLevelList())
+            Need("raid level", tables.multiRaidInfoData, static_cast<int>(level->value1));
+        for (const MultiRaidInfo& level : tables.multiRaidInfoData) {
+            NeedAll("raid wave", tables.multiRaidWaveInfoData, level.waveList);
+            const auto rewards = tables.multiRaidrewardInfoData.Where(&MultiRaidrewardInfo::raidLevel, level.index);
+            Hundred(Sum(rewards, &MultiRaidrewardInfo::dropRate), fmt::format("raid {}", level.index));
+            Hundred(Sum(rewards, &MultiRaidrewardInfo::dropRateSingle), fmt::format("raid {} alone", level.index));
+        }
+        for (const MultiRaidWaveInfo& wave : tables.multiRaidWaveInfoData)
+            NeedAll("raid monster", tables.multiRaidMonInfoData, wave.monList);
+        for (const MultiRaidMonInfo& monster : tables.multiRaidMonInfoData)
+            for (const int skill : monster.patternlist)
+                Need("boss skill", tables.mutationBossInfoData, skill);
+        for (const MultiRaidrewardInfo& reward : tables.multiRaidrewardInfoData)
+            Reward("a raid", reward.goods_type, reward.goods_code, reward.goods_count);
+    }
+
+    void Quests()
+    {
+        for (const std::string_view list : {"initQuest", "initQuestToday"})
+            for (const Common* quest : sheet.GetCommonData(list))
+                Need("quest", tables.questData, quest->type);
+        NeedEach("event quest", tables.eventQuestData, "eq_1 eq_2 eq_3 eq_4 eq_5 eq_7");
+        for (const QuestData* quests : {&tables.questData, &tables.eventQuestData}) {
+            for (const Quest& quest : *quests) {
+                Reward(quest.code, quest.compensationType, "", quest.compensation);
+                Require(quest.goal > 0, "{} has no goal", quest.code);
+            }
+        }
+
+        for (const auto& [type, steps] : {std::pair{"", NewcomerSteps}, std::pair{"guide", GuideSteps}})
+            for (int step = 1; step <= steps; ++step)
+                Need("tutorial step", tables.tutorialData, std::string_view(type), std::to_string(step));
+        for (const Tutorial& step : tables.tutorialData)
+            Reward("the tutorial", step.compensation_type, "", step.compensation);
+    }
+
+    void Events()
+    {
+        for (const std::string& pass : Words("day season event")) {
+            const int steps = tables.passInfoData.Where(&PassInfo::code, pass).size();
+            const int shown = pass == "season" ? Setting("limit", "seasonlist_lock") : 1;
+            NeedRange("pass step", tables.passInfoData, 1, std::max(steps, shown), pass);
+        }
+        for (const PassInfo& step : tables.passInfoData) {
+            Reward(step.code, step.freeGoodsType, step.freeGoodsCode, step.freeGoodsCount);
+            Reward(step.code, step.payGoodsType, step.payGoodsCode, step.payGoodsCount);
+        }
+
+        NeedRange("attendance day", tables.attendanceInfoData, 1, tables.attendanceInfoData.Rows().size());
+        for (const AttendanceInfo& day : tables.attendanceInfoData)
+            Reward("attendance", day.goods_type, day.goods_code, day.goods_count);
+
+        Require(tables.diceEventInfoData.GetListToType("reward").size() == DiceCells, "the dice board is not whole");
+        Require(tables.diceEventInfoData.GetListToType("complete").size() == DiceLaps, "a lap has no reward");
+        for (const DiceEventInfo& cell : tables.diceEventInfoData)
+            Reward("the dice board", cell.goodsType, cell.goodsCode, cell.goodsCount);
+
+        Hundred(Sum(tables.rouletteInfoData, &RouletteInfo::rateValue), "the roulette");
+        for (const RouletteInfo& slot : tables.rouletteInfoData)
+            Reward("the roulette", slot.goods_type, slot.goods_code, slot.goods_count);
+    }
+
+    void Shop()
+    {
+        NeedRange("draw level", tables.drawLevel, 1, DrawLevels);
+        int draws = 0;
+        for (const DrawLevelData& level : tables.drawLevel) {
+            Require(level.prevExp == draws && level.sumExp == draws + level.exp, "draw level {} does not join on",
+                    level.level);
+            draws = level.sumExp;
+            Hundred(Sum(tables.gachaLevelData.GetGachaLevels(level.level), &GachaLevel::percent),
+                    fmt::format("draw level {}", level.level));
+        }
+        for (const GachaLevel& chance : tables.gachaLevelData)
+            Need("item to draw", tables.equipInfoData, "w_" + chance.type);
+        for (const StoreInfo& product : tables.storeInfoData)
+            Require(tables.storeInfoData.Where(&StoreInfo::gcode, product.gcode).size() == 1, "two products are {}",
+                    product.gcode);
+    }
+};
+
+} // namespace
+
+std::vector<std::string> FindTableFaults(const Tables& tables)
+{
+    Validator validator{tables};
+    validator.Configuration();
+    validator.Stages();
+    validator.Growth();
+    validator.SkillsAndPets();
+    validator.Gear();
+    validator.Crafting();
+    validator.Dungeons();
+    validator.Mutation();
+    validator.OnlineRaid();
+    validator.Quests();
+    validator.Events();
+    validator.Shop();
+    return validator.faults;
+}

@@ -1,0 +1,202 @@
+#include "game/core/rand_util.h"
+#include "game/data/tables/table_manager.h"
+#include "tests/support/logged_errors.h"
+#include "tests/support/test_world.h"
+
+using namespace game;
+using namespace game::TableData;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+namespace {
+
+template <class Table>
+Table With(std::vector<typename Table::Row> rows)
+{
+    Table table;
+    table.SetCollection(std::move(rows));
+    return table;
+}
+
+TableFiles OneFile(std::string name, std::string text)
+{
+    return [=](const std::string& file) { return file == name ? std::optional<std::string_view>(text) : std::nullopt; };
+}
+
+TEST(Table, TheFirstRowOfAKeyWinsAndListsKeepTheirOrder)
+{
+    // Levels 1 and 9 of a code share a chain of the index.
+    const auto costs = With<SkillCostInfoData>({{9, "a", 10}, {1, "a", 20}, {1, "b", 30}, {1, "a", 40}, {1, "A", 50}});
+    const auto& rows = costs.Rows();
+
+    EXPECT_EQ(costs.GetSkillCostData("a", 1), &rows[1]);
+    EXPECT_THAT(costs.FindAll("a", 1), ElementsAre(&rows[1], &rows[3]));
+    EXPECT_THAT(costs.Where(&SkillCostInfo::code, "a"), ElementsAre(&rows[0], &rows[1], &rows[3]));
+    EXPECT_EQ(costs.GetSkillCostData("b", 9), nullptr);
+    EXPECT_EQ(costs.Find("a", (int64_t{1} << 32) + 1), nullptr);
+}
+
+TEST(Table, AnEmptyOneAnswersEveryQuestion)
+{
+    const Tables tables;
+    EXPECT_EQ(tables.stageInfoData.GetStageInfo(1), nullptr);
+    EXPECT_EQ(tables.stageInfoData.GetStageMaxNo(), 0);
+    EXPECT_EQ(tables.raidInfoData.GetRaidScoreInfo(1), nullptr);
+    EXPECT_EQ(tables.raidInfoData.GetLowGradeInfo(), "");
+    EXPECT_FALSE(tables.raidInfoData.GetJoinCheckRaid2Score(1e30));
+    EXPECT_EQ(tables.commonData.GetAuthorityGrade(1), nullptr);
+    EXPECT_THAT(tables.gachaLevelData.GetGachaLevels(1), IsEmpty());
+}
+
+TEST(Table, RowsThatAreSetReplaceThoseNotYetRead)
+{
+    int reads = 0;
+    SupplyData supply;
+    supply.SetCollectionOnFirstUse([&] { return std::vector<Supply>{{++reads, 2.5f}}; });
+    SupplyData changed = supply;
+    changed.SetCollection({{7, 1}});
+
+    EXPECT_EQ(changed.GetSupply(1), nullptr);
+    EXPECT_EQ(reads, 0);
+    EXPECT_EQ(supply.GetSupply(1)->count, 2.5f);
+    EXPECT_EQ(supply.Last()->stage, 1);
+}
+
+TEST(Tables, ABrokenOrMissingFileLeavesItsTableAsItWas)
+{
+    Tables tables;
+    ASSERT_TRUE(tables.Load("SupplyInfoData", OneFile("SupplyInfoData.csv", "stage,count\n1,2\n")));
+
+    LoggedErrors errors;
+    EXPECT_FALSE(tables.Load("SupplyInfoData", OneFile("SupplyInfoData.csv", "stage,count\n1,5\n2,many\n")));
+    EXPECT_FALSE(tables.Load("SupplyInfoData", OneFile("", "")));
+    EXPECT_FALSE(tables.Load("SupplyData", OneFile("SupplyData.csv", "stage,count\n")));
+    EXPECT_THAT(errors.lines, ElementsAre(HasSubstr("SupplyInfoData.csv: line 3, column 2"), HasSubstr("no such table"),
+                                          HasSubstr("no table of this name")));
+    EXPECT_EQ(tables.supplyData.GetSupply(1)->count, 2);
+}
+
+TEST(Tables, OneFailureDoesNotKeepTheOthersFromLoading)
+{
+    Tables tables;
+    LoggedErrors errors;
+    EXPECT_FALSE(tables.LoadAll(OneFile("RinglevelInfoData.csv", "index,successValue,cost_link_coin,"
+                                                                 "cost_artifact3_coin,dismantle\n1,90,,,\n")));
+    EXPECT_EQ(errors.lines.size(), Tables::Names().size() - 1);
+    EXPECT_EQ(tables.ringLevelInfoData.Find(1)->successValue, 90);
+}
+
+TEST(Tables, TheManagerLoadsFromThePacksOfItsWorld)
+{
+    TestWorld world;
+    Service<Assets>().AddFile("MultiRaidMonInfoData.csv", "index,monName,monType,patternlist,monSpeed,atkResist\n"
+                                                          "1,,,\"1,,x, 3\",,\n");
+    ASSERT_TRUE(TableManager::Instance()->Load("MultiRaidMonInfoData", TableManager::MountedFiles()));
+    world.RunFrames(1);
+    EXPECT_THAT(TableManager::Instance()->multiRaidMonInfoData.Find(1)->patternlist, ElementsAre(1, 3));
+}
+
+TEST(TableLookups, MonstersAreFoundByNumberTextOrList)
+{
+    const auto monsters = With<MonsterInfoData>({{.code = 5}, {.code = 101}});
+    EXPECT_EQ(monsters.GetMonsterInfo("101"), monsters.Last());
+    EXPECT_EQ(monsters.GetMonsterInfo("101x"), nullptr);
+    EXPECT_THAT(monsters.GetMonsterInfo(std::vector{101, 999, 5}),
+                ElementsAre(monsters.Last(), nullptr, monsters.First()));
+}
+
+TEST(TableLookups, ALevelBeginsExactlyAtItsThreshold)
+{
+    const auto levels = With<LevelExpData>({{1, 0, 10}, {2, 0, 100}, {3, 0, 300}});
+    for (const auto& [exp, index, level] : {std::tuple{9, 0u, ""}, {10, 0, "1"}, {299, 1, "2"}, {300, 2, "3"}}) {
+        EXPECT_EQ(levels.GetLevelIndex(exp), index) << exp;
+        EXPECT_EQ(levels.GetLevel(exp), level) << exp;
+    }
+
+    const auto drawLevels = With<DrawLevel>({{1, 100, 0, 100}, {2, 400, 100, 500}});
+    for (const auto& [draws, level] : {std::pair{99, 1}, {100, 2}, {5000, 2}})
+        EXPECT_EQ(drawLevels.GetLevelOfDraws(draws)->level, level) << draws;
+}
+
+TEST(TableLookups, AScoreHasTheHighestTierThatItReachesOrElseTheLowest)
+{
+    const auto tiers = With<RaidInfoData>({{1, "LL", 1000}, {2, "A", 500}, {3, "D", 100}});
+    for (const auto& [score, tier] : {std::pair{1000.0, "LL"}, {999.0, "A"}, {50.0, "D"}, {std::nan(""), "D"}})
+        EXPECT_EQ(tiers.GetRaidScoreInfo(score)->tier, tier) << score;
+    EXPECT_TRUE(tiers.GetJoinCheckRaid2Score(1000));
+    EXPECT_FALSE(tiers.GetJoinCheckRaid2Score(999));
+}
+
+TEST(TableLookups, ASkinSetupIsReplacedInItsOwnDivisionOnly)
+{
+    auto setups = With<SkinSetupData>({{"Hero", "card", "left", 1}});
+    setups.AddSkinSetup({"Hero", "card", "right", 2});
+    setups.SetSkinSetup({"Hero", "card", "right", 3});
+    setups.SetSkinSetup({"Hero", "card", "middle", 4});
+
+    EXPECT_EQ(setups.Rows().size(), 2u);
+    EXPECT_EQ(setups.GetSkinSetup("Hero", "card")->positionX, 1);
+    EXPECT_EQ(setups.GetSkinSetup("Hero", "card", "right")->positionX, 3);
+}
+
+Common Setting(std::string key, std::string type, double value1, double value2 = 0, int index = 0)
+{
+    return {.index = index, .key = key, .type = type, .value1 = value1, .value2 = value2};
+}
+
+TEST(ConfigurationSheet, WholeNumbersAreCutAndAMissingRowIsAnErrorWorthZero)
+{
+    const auto sheet = With<CommonData>({Setting("limit", "pet_lock", 12.9), Setting("limit", "stage", 1e30),
+                                         Setting("mimic", "play_info", 30.5, 20), Setting("chatRankView", "any", 100),
+                                         Setting("job", "cost", 200, 0, 1), Setting("job", "cost", 400, 0, 2)});
+    EXPECT_EQ(sheet.GetPetUnlockStage(), 12);
+    EXPECT_EQ(sheet.GetDefaultStageMaxRound(), std::numeric_limits<int>::max());
+    EXPECT_EQ(sheet.GetMimicPlayTime(), 30.5f);
+    EXPECT_EQ(sheet.GetMimicSpawnCount(), 20);
+    EXPECT_EQ(sheet.GetChatRankView(), 100);
+    EXPECT_EQ(sheet.GetJobCost(2), 400);
+
+    LoggedErrors errors;
+    EXPECT_EQ(sheet.GetJobCost(3), 0);
+    EXPECT_EQ(sheet.GetRouletteCost(), 0);
+    EXPECT_THAT(errors.lines, ElementsAre(HasSubstr("job/cost/3"), HasSubstr("roulette/cost")));
+}
+
+TEST(ConfigurationSheet, AJobSlotsCostPicksItsRanges)
+{
+    const auto sheet = With<CommonData>({{0, "job", "stats1", "", "atk", "2", 10},
+                                         {0, "job", "stats2", "", "atk", "1", 20},
+                                         {0, "job", "stats2", "", "atk", "2", 30}});
+    for (const auto& [cost, value] : {std::pair{200, 10}, {300, 10}, {400, 30}})
+        EXPECT_EQ(sheet.GetJobStats("atk", 2, cost)->value1, value) << cost;
+    EXPECT_EQ(sheet.GetJobStats("atk", 2, 600), nullptr);
+    EXPECT_EQ(sheet.GetJobStats("skillDmg", 2, 400), nullptr);
+}
+
+TEST(ConfigurationSheet, GradesGoByBandsOfFloors)
+{
+    const auto sheet =
+        With<CommonData>({Setting("job", "grade", 1, 10, 1), Setting("job", "grade", 15, 20, 2),
+                          Setting("authority", "grade", 0, 99, 1), Setting("authority", "grade", 0, 60)});
+    EXPECT_EQ(sheet.GetJobGrade(10)->index, 1);
+    EXPECT_EQ(sheet.GetJobGrade(12), nullptr);
+    EXPECT_EQ(sheet.GetJobGrade(15)->index, 2);
+    EXPECT_EQ(sheet.GetAuthorityGrade(60)->index, 1);
+    EXPECT_EQ(sheet.GetAuthorityGrade(61), nullptr) << "beyond the last band, although an earlier one holds it";
+}
+
+TEST(ConfigurationSheet, TipsOfHonourCoinsAreNeverGiven)
+{
+    const Common withheld{0, "desc", "tip", "명예코인을 모으세요"};
+    const auto sheet = With<CommonData>({{0, "desc", "tip", "first"}, withheld, {0, "desc", "tip", "last"}});
+    GameRandom random(1);
+    std::set<std::string> given;
+    for (int draw = 0; draw < 30; ++draw)
+        given.insert(sheet.GetRandomLoadingTip(random));
+
+    EXPECT_THAT(given, ElementsAre("first", "last"));
+    EXPECT_EQ(With<CommonData>({withheld}).GetRandomLoadingTip(random), "");
+}
+
+} // namespace
