@@ -30,7 +30,7 @@ class Cache {
 public:
     explicit Cache(CacheLimits limits) : limits(limits) {}
 
-    bool HasRoomFor(size_t bytes) const { return held + bytes + BytesOfUpkeep <= limits.bytes; }
+    size_t BytesHeld() const { return held; }
 
     const T* Find(const CacheKey& key)
     {

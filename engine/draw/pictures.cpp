@@ -10,10 +10,15 @@ constexpr size_t Megabyte = 1 << 20;
 constexpr int Second = 60;
 
 constexpr CacheLimits ForPages{16 * Megabyte, 2 * Second};
-constexpr CacheLimits ForOriginals{24 * Megabyte, 300 * Second};
+constexpr CacheLimits ForOriginals{20 * Megabyte, 300 * Second};
 constexpr CacheLimits ForPieces{6 * Megabyte, 60 * Second};
 constexpr CacheLimits ForFills{1 * Megabyte, 1 * Second};
-constexpr CacheLimits ForWarps{16 * Megabyte, 3 * Second};
+// These two only fill up in a large window or under a close camera, where the whole map needs them.
+constexpr CacheLimits ForLargeOriginals{48 * Megabyte, 60 * Second};
+constexpr CacheLimits ForWarps{48 * Megabyte, 3 * Second};
+/// Beyond this, only shapes that stay as they are for some frames get a warped copy.
+constexpr size_t BytesForPassingWarps = 14 * Megabyte;
+constexpr int FramesOfSteadyShape = 8;
 constexpr size_t RememberedRequests = 1 << 14;
 
 /// A sprite is rather enlarged by this much than taken from the next bigger size.
@@ -67,10 +72,11 @@ Pictures::Pictures()
     : assets(Service<Assets>()),
       pages(ForPages),
       originals(ForOriginals),
+      largeOriginals(ForLargeOriginals),
       pieces(ForPieces),
       fills(ForFills),
       warps(ForWarps),
-      askedFor(RememberedRequests)
+      requests(RememberedRequests)
 {}
 
 const BitmapPtr& Pictures::OfSprite(const Sprite& sprite, float pixelsPerArtPixel)
@@ -84,7 +90,7 @@ const BitmapPtr& Pictures::AtLevel(const Sprite& sprite, int level)
 {
     if (sprite.loose && level >= 0)
         return sprite.loose;
-    return MadeOnce(originals, {SpriteKind, sprite.id, level}, [&] {
+    return MadeOnce(level == HighestLevel ? largeOriginals : originals, {SpriteKind, sprite.id, level}, [&] {
         if (level < 0)
             return AtLevel(sprite, level + 1)->Halved();
         // The other size stands in for a page that is broken.
@@ -106,7 +112,8 @@ const Pictures::Page& Pictures::PageOf(const Sprite& sprite, int zoom)
 
 bool Pictures::IsLargeSizeAtHand(const Sprite& sprite)
 {
-    if (sprite.loose || originals.Find({SpriteKind, sprite.id, HighestLevel}) || pages.Find(PageKey(sprite, LargeZoom)))
+    if (sprite.loose || largeOriginals.Find({SpriteKind, sprite.id, HighestLevel}) ||
+        pages.Find(PageKey(sprite, LargeZoom)))
         return true;
     if (!comingPage.valid() && !pageHasJustCome) {
         comingKey = PageKey(sprite, LargeZoom);
@@ -175,18 +182,23 @@ const BitmapPtr* Pictures::Warped(const Bitmap& bitmap, Vec2 upperEdge, Vec2 lef
     if (const BitmapPtr* known = warps.Find(key))
         return known;
 
-    // Were there more poses than room, each would push out the one that is needed next; so a full cache takes no more.
     const size_t hash = CacheKeyHash()(key);
-    const bool askedBefore = std::exchange(askedFor[hash % askedFor.size()], hash) == hash;
-    if (!askedBefore || !warps.HasRoomFor(BytesOf(AreaOf(bitmap, place))))
+    Request& request = requests[hash % requests.size()];
+    const bool askedBefore = request.hash == hash;
+    request = {hash, askedBefore && frame - request.lastFrame <= 1 ? request.steadySince : frame, frame};
+
+    // Were there more poses than room, each would push out the one that is needed next; so a full cache takes no more.
+    const size_t room = frame - request.steadySince >= FramesOfSteadyShape ? ForWarps.bytes : BytesForPassingWarps;
+    if (!askedBefore || warps.BytesHeld() + BytesOf(AreaOf(bitmap, place)) > room)
         return nullptr;
     return &MadeOnce(warps, key, [&] { return Warp(bitmap, place); });
 }
 
 void Pictures::EndFrame()
 {
+    ++frame;
     pages.EndFrame();
-    for (Cache<BitmapPtr>* cache : {&originals, &pieces, &fills, &warps})
+    for (Cache<BitmapPtr>* cache : {&originals, &largeOriginals, &pieces, &fills, &warps})
         cache->EndFrame();
 
     pageHasJustCome = comingPage.valid() && comingPage.wait_for(std::chrono::seconds(0)) == std::future_status::ready;

@@ -37,6 +37,13 @@ public:
 private:
     using Page = std::optional<PictureFile>; ///< None if its file is missing or broken.
 
+    /// A warped copy that was wanted and not there.
+    struct Request {
+        size_t hash = 0;
+        int64_t steadySince = 0; ///< It has been wanted in every frame from this one to the last.
+        int64_t lastFrame = 0;
+    };
+
     const BitmapPtr& AtLevel(const Sprite& sprite, int level);
     const Page& PageOf(const Sprite& sprite, int zoom);
     /// If not, its page will soon be.
@@ -52,11 +59,13 @@ private:
 
     Cache<Page> pages;          ///< Only needed to cut sprites from, which tend to be wanted together.
     Cache<BitmapPtr> originals; ///< Sprites as they were drawn, and halved.
-    Cache<BitmapPtr> pieces;    ///< Glyphs, panels and slices.
+    Cache<BitmapPtr> largeOriginals;
+    Cache<BitmapPtr> pieces; ///< Glyphs, panels and slices.
     Cache<BitmapPtr> fills;
     Cache<BitmapPtr> warps;
     std::unordered_map<std::string, int32_t> pageIds;
-    std::vector<size_t> askedFor; ///< Hashes of the warped copies that were wanted; the newer overwrite the older.
+    std::vector<Request> requests; ///< By their hash; the newer overwrite the older.
+    int64_t frame = 0;
 };
 
 } // namespace engine

@@ -84,22 +84,28 @@ public:
     /// The pixels from `solid.begin` to `solid.end`, as far as the row has them, are opaque.
     void Blend(const Pixel* from, Pixel* to, int count, Bitmap::Run solid = {}) const
     {
-        if (plain) {
-            const int begin = std::clamp(solid.begin, 0, count);
-            const int end = std::clamp(solid.end, begin, count);
-            // Blending takes whole fours where it can; for opaque pixels it comes to the same as copying.
-            const int before = std::min((begin + 3) / 4 * 4, end);
-            const int after = std::max(count - (count - end + 3) / 4 * 4, before);
-            MixRow(from, to, before, [](Four upper, Four lower) { return Over(upper, lower); });
-            std::copy(from + before, from + after, to + before);
-            MixRow(from + after, to + after, count - after, [](Four upper, Four lower) { return Over(upper, lower); });
-        } else if (additive)
+        if (plain)
+            BlendPlainly(from, to, count, solid);
+        else if (additive)
             MixRow(from, to, count, [*this](Four upper, Four lower) { return Sum(Shaded(upper), lower); });
         else
             MixRow(from, to, count, [*this](Four upper, Four lower) { return Over(Shaded(upper), lower); });
     }
 
 private:
+    static void BlendPlainly(const Pixel* from, Pixel* to, int count, Bitmap::Run solid)
+    {
+        const int begin = std::clamp(solid.begin, 0, count);
+        const int end = std::clamp(solid.end, begin, count);
+        // Blending takes whole fours where it can; for opaque pixels it comes to the same as copying.
+        const int before = std::min((begin + 3) / 4 * 4, end);
+        const int after = std::max(count - (count - end + 3) / 4 * 4, before);
+        const auto over = [](Four upper, Four lower) { return Over(upper, lower); };
+        MixRow(from, to, before, over);
+        std::copy(from + before, from + after, to + before);
+        MixRow(from + after, to + after, count - after, over);
+    }
+
     Four Shaded(Four pixels) const
     {
         const Four tinted = Scaled(pixels, Four{} + redAndBlue, Four{} + alphaAndGreen);
