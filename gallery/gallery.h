@@ -1,12 +1,20 @@
 #pragma once
 
 #include "engine/app/world.h"
+#include "engine/scene/template.h"
+
+/// Layouts call it "Gallery.Name", so that the game, with which the gallery is linked, keeps all names for itself.
+#define GALLERY_COMPONENT(Name)                                                                                        \
+    static const ::engine::ComponentKind kindOf##Name("Gallery." #Name, std::type_identity<Name>{})
 
 /// A program of its own in which every widget, figure, effect and sound can be seen and tried.
 namespace gallery {
 
 using namespace engine;
 
+/// Makes the game's assets and tables ready, and shows nothing yet.
+void Prepare(World& world);
+/// Also starts the fight.
 void Boot(World& world);
 
 } // namespace gallery
