@@ -1,9 +1,8 @@
 #pragma once
 
-#include "engine/app/log.h"
-#include "engine/record/record.h"
+#include "game/game.h"
 
-/// The local stand-ins of the remote services. Like the game, they speak the engine's language without a prefix.
+/// The local stand-ins of the remote services. They share the engine's names and the game's records.
 namespace backend {
-using namespace engine;
+using namespace game;
 }

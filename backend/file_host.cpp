@@ -43,7 +43,7 @@ std::string VersionOf(const std::optional<std::string>& localization)
 
 Response Found(const char* contentType, std::optional<std::string> file)
 {
-    return file ? Response{200, contentType, std::move(*file)} : Response::Plain(404, "not found");
+    return file ? Response{200, contentType, std::move(*file)} : Response::NotFound();
 }
 
 } // namespace

@@ -1,8 +1,15 @@
 #include "backend/request.h"
 
+#include "engine/net/address.h"
+
 #include <algorithm>
 
 namespace backend {
+namespace {
+
+constexpr int MostFields = 100;
+
+}
 
 std::string_view Request::Header(std::string_view name) const
 {
@@ -11,6 +18,17 @@ std::string_view Request::Header(std::string_view name) const
         if (std::ranges::equal(key, name, {}, lower, lower))
             return value;
     return {};
+}
+
+std::optional<Pairs> Request::PostedForm() const
+{
+    return std::ranges::count(body, '&') < MostFields ? std::optional(DecodeForm(body)) : std::nullopt;
+}
+
+const std::string* FindField(const Pairs& form, std::string_view key)
+{
+    const auto found = std::ranges::find(form, key, &Pairs::value_type::first);
+    return found == form.end() ? nullptr : &found->second;
 }
 
 } // namespace backend

@@ -18,13 +18,19 @@ struct Request {
     std::string_view Path() const { return std::string_view(target).substr(0, target.find('?')); }
     /// Names match in any letter case. Empty if there is none.
     std::string_view Header(std::string_view name) const;
+    /// The body as a form; none if it has more fields than any form of ours.
+    std::optional<Pairs> PostedForm() const;
 };
+
+/// The first value of `key`, if there is one.
+const std::string* FindField(const Pairs& form, std::string_view key);
 
 struct Response {
     int status = 200;
     std::string contentType;
     std::string body;
 
+    static Response NotFound() { return Plain(404, "not found"); }
     static Response Plain(int status, std::string text) { return {status, "text/plain", std::move(text)}; }
 };
 

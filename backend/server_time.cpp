@@ -1,32 +1,26 @@
 #include "backend/server_time.h"
 
-#include <fmt/format.h>
-
-#include <ctime>
+#include <algorithm>
 
 namespace backend {
 
 using namespace std::chrono;
 
-std::string FormatTime(ServerTime time)
+std::optional<ServerTime> ParseTime(std::string text)
 {
-    const year_month_day date(floor<days>(time));
-    const hh_mm_ss clock(time - floor<days>(time));
-    return fmt::format("{:04}-{:02}-{:02} {:02}:{:02}:{:02}", int(date.year()), unsigned(date.month()),
-                       unsigned(date.day()), clock.hours().count(), clock.minutes().count(), clock.seconds().count());
+    std::ranges::replace(text, 'T', ' ');
+    return GameUtil::GetDateTimeFormat(text);
 }
 
-std::optional<ServerTime> ParseTime(const std::string& text)
+std::string StartOf(Period period, ServerTime time)
 {
-    for (const char* format : {"%Y-%m-%d %H:%M:%S", "%Y-%m-%dT%H:%M:%S"}) {
-        std::tm parts{};
-        if (strptime(text.c_str(), format, &parts) != text.c_str() + text.size())
-            continue;
-        const year_month_day date = year(parts.tm_year + 1900) / (parts.tm_mon + 1) / parts.tm_mday;
-        if (date.ok())
-            return local_days(date) + hours(parts.tm_hour) + minutes(parts.tm_min) + seconds(parts.tm_sec);
+    const local_days today = floor<days>(time);
+    switch (period) {
+    case Period::Day: return GameUtil::DateText(today);
+    case Period::Week: return GameUtil::DateText(today - (weekday(today) - Monday));
+    case Period::Month: return GameUtil::DateText(today - (year_month_day(today).day() - 1d));
+    case Period::Ever: return GameUtil::DateText({});
     }
-    return std::nullopt;
 }
 
 } // namespace backend

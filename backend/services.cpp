@@ -1,6 +1,9 @@
 #include "backend/services.h"
 
-#include <charconv>
+#include "backend/account_platform.h"
+#include "backend/api/boards.h"
+#include "backend/api/game_server.h"
+#include "game/core/parse_number.h"
 
 namespace backend {
 
@@ -31,7 +34,10 @@ private:
 };
 
 Services::Services(ServiceOptions given)
-    : options(std::move(given)), clockShift(minutes(options.utcOffsetMinutes)), files(options.packs)
+    : options(std::move(given)),
+      clockShift(minutes(options.utcOffsetMinutes)),
+      files(options.packs),
+      gameServer(std::make_unique<GameServer>(options, switches))
 {
     if (!options.clock)
         options.clock = [] { return floor<milliseconds>(system_clock::now()); };
@@ -51,29 +57,32 @@ Outcome Services::Handle(const Request& request)
     case Fault::Delay: return {Answer(request), fault->seconds};
     case Fault::Fail: return {.hasArrived = false};
     case Fault::LoseReply: Answer(request); return {};
-    case Fault::Refuse: return {Refuse(*fault)};
+    case Fault::Refuse: return {Answer(request, &*fault)};
     }
 }
 
-Response Services::Answer(const Request& request)
+Response Services::Answer(const Request& request, const Fault* refusal)
 {
     if (request.body.size() > MostRequestBytes)
         return Response::Plain(413, "too large");
     try {
-        if (request.method == "GET")
-            return files.Get(request.Path(), switches);
-        return Response::Plain(404, "not found");
+        if (GameServer::Serves(request))
+            return gameServer->Answer(request, Now(), refusal);
+        if (refusal) {
+            const int status = ParseNumber<int>(refusal->code).value_or(0);
+            return Response::Plain(status >= 400 && status < 600 ? status : 500, refusal->message);
+        }
+        if (request.method == "POST" && request.Path() == AccountLoginPath)
+            return IssueAccessToken(gameServer->Storage(), request, Now());
+        if (request.method != "GET")
+            return Response::NotFound();
+        if (request.Path().starts_with(NoticesPath))
+            return ServeNotice(gameServer->data, request.Path());
+        return files.Get(request.Path(), switches);
     } catch (const std::exception& error) {
         LogError("the local services: {}", error.what());
         return Response::Plain(500, "internal error");
     }
-}
-
-Response Services::Refuse(const Fault& fault)
-{
-    int status = 0;
-    std::from_chars(fault.code.data(), fault.code.data() + fault.code.size(), status);
-    return Response::Plain(status >= 400 && status < 600 ? status : 500, fault.message);
 }
 
 std::unique_ptr<SocketSession> Services::OpenSocket(const Request& request, Peer peer)
@@ -104,6 +113,24 @@ void Services::SetTime(ServerTime time)
 {
     const std::scoped_lock lock(mutex);
     clockShift += time - Now();
+}
+
+void Services::Seed(uint64_t seed)
+{
+    const std::scoped_lock lock(mutex);
+    gameServer->random = Random(seed);
+}
+
+std::string Services::ExportPlayer(std::string_view nickname)
+{
+    const std::scoped_lock lock(mutex);
+    return WritePlayerFile(gameServer->Storage(), nickname);
+}
+
+void Services::ImportPlayer(std::string_view json, const std::string& source)
+{
+    const std::scoped_lock lock(mutex);
+    gameServer->arrival = ReadPlayerFile(json, source, NewPlayer(gameServer->data, Now()));
 }
 
 void Services::Change(const std::function<void(Switches&)>& change)

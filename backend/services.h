@@ -1,18 +1,21 @@
 #pragma once
 
 #include "backend/file_host.h"
-#include "backend/server_time.h"
 #include "engine/app/platform.h"
 
 #include <mutex>
 
 namespace backend {
 
+class GameServer;
+
 struct ServiceOptions {
     std::filesystem::path dataFolder; ///< Where the database lives.
     std::filesystem::path packs = PacksBesideProgram();
     std::function<UtcTime()> clock; ///< The system's, if none.
     int utcOffsetMinutes = 0;
+    /// Files that stand in for those of the packs "table" and "server", by name.
+    std::map<std::string, std::string> replacedFiles;
 };
 
 /// What becomes of a request.
@@ -41,6 +44,16 @@ public:
     /// The clock runs on from there.
     void SetTime(ServerTime time);
 
+    /// Makes the draws repeatable from here on.
+    void Seed(uint64_t seed);
+
+    /// All that is kept of the player of this nickname, or else of the last to sign in, as JSON to read and edit.
+    /// Throws a `DataError` if there is no such player.
+    std::string ExportPlayer(std::string_view nickname = {});
+    /// The next account to sign in becomes this player; what the file leaves out is as for a new one.
+    /// Throws a `DataError` that begins with `source`.
+    void ImportPlayer(std::string_view json, const std::string& source);
+
     void Change(const std::function<void(Switches&)>& change);
     /// Of several faults that match a request, the oldest strikes.
     void Inject(Fault fault);
@@ -52,8 +65,7 @@ private:
     class GuardedSession;
 
     std::optional<Fault> TakeFault(std::string_view path);
-    Response Answer(const Request& request);
-    Response Refuse(const Fault& fault);
+    Response Answer(const Request& request, const Fault* refusal = nullptr);
 
     mutable std::recursive_mutex mutex;
     ServiceOptions options;
@@ -63,6 +75,7 @@ private:
     std::function<void(const Request&)> watcher;
     std::map<std::string, SocketOpener, std::less<>> socketRoutes;
     FileHost files;
+    std::unique_ptr<GameServer> gameServer;
 };
 
 } // namespace backend

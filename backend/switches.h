@@ -1,6 +1,8 @@
 #pragma once
 
-#include "backend/backend.h"
+#include "backend/server_time.h"
+#include "game/data/wire/account.h"
+#include "game/data/wire/envelope.h"
 
 namespace backend {
 
@@ -12,7 +14,13 @@ struct Switches {
     std::string eventStart = "2026-01-01 00:00:00";
     std::string eventEnd = "2099-12-31 23:59:59";
     std::optional<std::string> localization; ///< A localization file to offer in place of the built-in one.
-    FIELDS(versions, maintenance, notice, eventStart, eventEnd, localization)
+
+    bool hotTime = false;
+    bool raidSeason = true;
+    bool noticeBoard = true;                     ///< Whether it opens by itself after the start.
+    std::optional<DBData::Rock> locks;           ///< The features that are shut.
+    std::optional<ServerTime> catalogueChanged;  ///< Whoever buys from an older catalogue must load it again.
+    std::vector<DBData::GoodsItem> refusedGoods; ///< The next save is told to take these back.
 };
 
 /// A mishap for the requests whose path contains `path`; an empty one means all.

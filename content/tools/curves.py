@@ -7,7 +7,7 @@ import math
 
 
 def through(points):
-    """A smooth curve through {x: y}: between two points it is a power of x, and beyond the ends it goes on as it was."""
+    """A curve through {x: y}: between two points it is a power of x, and beyond the ends it goes on as it was."""
     xs = sorted(points)
 
     def at(x):
@@ -18,13 +18,24 @@ def through(points):
     return at
 
 
-# By stage.
-monster_hp = through({1: 20, 3: 60, 10: 900, 20: 2e4, 40: 3e6, 60: 2e8, 100: 2e13, 200: 5e20, 300: 1e26, 400: 1e31})
+# By stage. After any change, see what build/pace says.
+monster_hp = through(
+    {1: 24, 2: 110, 4: 400, 6: 1500, 10: 7200, 20: 1.3e5, 30: 1.5e6, 40: 2.8e7, 60: 6e8}  # the first day
+    | {70: 1.4e10, 80: 1.4e11, 100: 2.6e12}  # the first week
+    | {120: 6e13, 150: 3.5e15, 200: 1.8e18, 300: 3.5e22, 400: 5e25}
+)
 gold = through({1: 5, 10: 20, 30: 180, 60: 1200, 100: 6000, 200: 1.5e5, 300: 3e6, 400: 4e7})  # for one kill
 magic_stones = through({1: 2, 10: 4, 60: 20, 100: 45, 200: 200, 400: 1500})  # in one drop
 magic_stone_percent = through({1: 15, 400: 15})
 item_percent = through({1: 4, 20: 2, 100: 1, 400: 1})
 item_number = through({1: 1, 5: 2, 20: 4, 60: 7, 100: 9, 200: 13, 400: 17.5})  # of what drops, rounded down
+frailty = through({1: 1, 10: 2, 60: 4, 400: 4})
+power_share = through({1: 2, 10: 0.45, 60: 0.2, 100: 0.1, 400: 0.1})  # it falls, as power leaves skills out
+
+
+def hunted_hp(stage):
+    """A stage's own monsters are frailer than a dungeon's, so that hunting stays brisk while its boss is too strong."""
+    return monster_hp(stage) / frailty(stage)
 
 
 def boss_hp(stage):
@@ -38,7 +49,7 @@ def evasion(stage):
 
 def power(stage):
     """About the combat power of a hero who has just got that far."""
-    return monster_hp(stage) * 1.5
+    return monster_hp(stage) * power_share(stage)
 
 
 # By the number of times that a stat has been bought with gold; a price is that of the purchase of this number.
@@ -70,7 +81,7 @@ def hat_speed(item, level):
 
 def gear_price(item, level):
     """In magic stones."""
-    return 3 * 1.3 ** (item - 1) * (1 + level / 10) ** 1.5
+    return 2 * 1.45 ** (item - 1) * (1 + level / 10) ** 1.5
 
 
 def awakening_price(item, step):

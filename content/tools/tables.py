@@ -20,7 +20,7 @@ FIRST_AWAKENED_LEVEL = 200
 LAST_GEAR_LEVEL = 250
 FIRST_WARD_ITEM = 25
 LAST_ORORA_LEVEL = 75
-ORORA_STATS = ["baseAddAtk", "skillAddAtk", "extraAddDmg", "bossAddDmg"]
+ORORA_KINDS = [("baseAddAtk", 2), ("skillAddAtk", 1), ("extraAddDmg", 0.05), ("bossAddDmg", 0.05)]  # stat, share
 LAST_SKILL_LEVEL = 50
 LAST_CONNECTOR_LEVEL = 50
 LAST_INHIBITOR_LEVEL = 200
@@ -62,7 +62,7 @@ def stages():
             monsterName=names[place["boss"]],
             monsterCode=",".join(monsters[: 1 + step // 3]),  # A place shows its monsters one by one.
             bossCode=place["boss"],
-            normalMonHp=tidy(curves.monster_hp(stage)),
+            normalMonHp=tidy(curves.hunted_hp(stage)),
             bossMonHp=tidy(curves.boss_hp(stage)),
             acheiveGold=whole(curves.gold(stage)),
             acheiveExp=stage,
@@ -139,14 +139,15 @@ def share_of_attack(share):
 def ororas():
     """Each grade has one of every kind; higher grades add more bonuses for merely having one."""
     for item in ITEMS:
-        grade, kind = (item + 3) // 4, (item - 1) % 4
+        grade = (item + 3) // 4
+        stat, share = ORORA_KINDS[(item - 1) % 4]
         for level in range(LAST_ORORA_LEVEL + 1):
             worth = curves.orora_worth(grade, level)
             yield dict(
                 code=f"o_item{item}",
                 level=level,
-                ownType=ORORA_STATS[kind],
-                equipValue=tidy(worth * [2, 1, 0.05, 0.05][kind], 4),
+                ownType=stat,
+                equipValue=tidy(worth * share, 4),
                 useAtk=tidy(worth, 4),
                 useCri=whole(worth / 20) if grade >= 3 else 0,
                 useBless=whole(worth / 40) if grade >= 4 else 0,
@@ -189,8 +190,9 @@ def mutation_levels():
     """Every ten levels the boss learns another pattern."""
     for kind, stage in curves.mutation_stage.items():
         for level in range(1, LAST_MUTATION_LEVEL + 1):
-            known = range(1, min(2 + level // 10, MUTATION_PATTERNS) + 1)
-            yield dict(type=kind, level=level, value=tidy(curves.monster_hp(stage(level))), patterns=",".join(map(str, known)))
+            known = min(2 + level // 10, MUTATION_PATTERNS)
+            patterns = ",".join(str(number) for number in range(1, known + 1))
+            yield dict(type=kind, level=level, value=tidy(curves.monster_hp(stage(level))), patterns=patterns)
 
 
 def hero_levels():

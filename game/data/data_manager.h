@@ -55,6 +55,7 @@ public:
     bool skillSlotStatus = false; ///< The preset has changed and the slots don't show it yet.
     int skillSlotStatusPosition = 0;
     SceneType jobType = SceneType::None; ///< The scene whose presets were stored last.
+    bool isDoneShowingPopup = false;     ///< The popups that follow the player's arrival are over.
     bool contentMainPopup = false;       ///< Closing the content popup leads back to the hub.
     bool contentPopupView = false;       ///< A content popup is open.
     bool contentDefenseView = false;     ///< The hub has handed over to one.

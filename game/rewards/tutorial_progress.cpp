@@ -14,8 +14,7 @@ void AddTutorialProgressPoint(std::string_view stepCode, int points)
         return;
 
     DBData::Tutorial* step = steps.Find("", stepCode);
-    const TableData::Tutorial* row = TableManager::Instance()->tutorialData.FindIf(
-        [&](const auto& candidate) { return candidate.type.empty() && candidate.code == stepCode; });
+    const TableData::Tutorial* row = TableManager::Instance()->tutorialData.Find("", stepCode);
     if (!step || !row || step->progress == row->goal)
         return;
 

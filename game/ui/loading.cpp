@@ -1,6 +1,7 @@
 #include "game/ui/loading.h"
 
 #include "engine/scene/template.h"
+#include "game/core/rand_util.h"
 #include "game/data/tables/table_manager.h"
 
 namespace game {
@@ -19,7 +20,7 @@ void LoadingPanel::Reset()
 {
     const TableManager* tables = TableManager::Existing();
     gauge->SetValue(0);
-    tip->SetText(tables ? Tr(tables->commonData.GetRandomLoadingTip(EngineRandom())) : Text());
+    tip->SetText(tables ? Tr(tables->commonData.GetRandomLoadingTip(RandUtil::Shared())) : Text());
 }
 
 } // namespace game

@@ -59,7 +59,7 @@ struct DownloadsTest : testing::Test {
 
     TemporaryFolder offered;
     TemporaryFolder data;
-    TestServices server{offered.path};
+    TestServices server{{.packs = offered.path}};
 };
 
 TEST_F(DownloadsTest, APackIsDownloadedOnceAndAgainWhenItChanges)

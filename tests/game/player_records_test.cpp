@@ -189,7 +189,6 @@ TEST_F(PlayerHolder, EveryReplyReplacesTheLocks)
     }
 
     EXPECT_THROW(Hear(R"({"rock": {"menu": {}}, "token": 5})"), DataError);
-    data.SetData<DBData::ChatListInfo>(Packed("{}"));
     EXPECT_TRUE(data.IsMenuLock(MenuLock::ROULETTE));
 
     Hear(R"({"rock": {"msg": "Back soon"}})");

@@ -5,9 +5,9 @@
 
 /// The local services with a database of their own, reached without sockets and living by the Worlds' time.
 struct TestServices {
-    explicit TestServices(std::filesystem::path packs = engine::PacksBesideProgram())
-        : services({.dataFolder = serverFolder.path, .packs = std::move(packs), .clock = clock})
+    explicit TestServices(backend::ServiceOptions options = {}) : services(Completed(std::move(options)))
     {
+        services.Seed(1);
         services.Watch([this](const backend::Request& request) { requests.push_back(request); });
     }
 
@@ -29,6 +29,14 @@ struct TestServices {
     std::function<engine::UtcTime()> clock = backend::ClockOfWorlds();
     std::vector<backend::Request> requests;
     backend::Services services;
+
+private:
+    backend::ServiceOptions Completed(backend::ServiceOptions options) const
+    {
+        options.dataFolder = serverFolder.path;
+        options.clock = clock;
+        return options;
+    }
 };
 
 /// A World that is connected to services of its own.

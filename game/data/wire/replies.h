@@ -266,9 +266,9 @@ struct ChannelListInfo {
     FIELDS(list)
 };
 
-struct ChatListInfo {
+struct ChatListInfo : BaseData {
     ChannelListInfo channel;
-    FIELDS(channel)
+    FIELDS(Base<BaseData>(this), channel)
 };
 
 } // namespace game::DBData

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "backend/api/call.h"
+
+/// Who a player is: signing in, the session, the facts of the account, and its end.
+namespace backend {
+
+void LogIn(Call& call);
+/// Finds the player by the request's token.
+void Authenticate(Call& call);
+void UpdateAccount(Call& call);
+void DeleteAccount(Call& call);
+
+/// False if someone else has it. An empty one makes the title ask for a new one.
+bool TakeNickname(Call& call, const std::string& nick);
+
+} // namespace backend

@@ -1,0 +1,202 @@
+#include "backend/api/draws.h"
+
+#include "backend/api/debts.h"
+#include "backend/api/saves.h"
+#include "engine/app/numbers.h"
+#include "game/data/currencies.h"
+#include "game/data/tables/tables.h"
+
+namespace backend {
+namespace {
+
+struct Offer {
+    int count;
+    int diamonds;
+};
+
+constexpr Offer EquipmentOffers[] = {{10, 370}, {30, 1000}, {90, 3000}, {300, 10000}};
+constexpr Offer OroraOffers[] = {{10, 1000}, {30, 3000}, {90, 9000}};
+constexpr std::array ItemsOfAdvertisements{5, 10, 20, 30, 30};
+
+struct EquipmentKind {
+    std::string_view name;
+    std::string_view prefix;
+};
+
+constexpr EquipmentKind EquipmentKinds[] = {{"weapon", "w_"}, {"hat", "h_"}, {"armor", "d_"}};
+
+struct Chance {
+    int value;
+    double percent;
+};
+
+constexpr Chance OroraGrades[] = {{1, 59.9}, {2, 30}, {3, 9}, {4, 1}, {5, 0.1}};
+constexpr int OrorasOfGrade = 4;
+constexpr int DrawsToBestOrora = 3000;
+
+/// A pull's worth before it is multiplied; gold and magic stones follow what the player's best stage yields.
+struct Prize {
+    const char* name;
+    MoneyType currency;
+    double percent;
+    double (*worth)(const TableData::StageInfo& stage);
+};
+
+constexpr Prize Prizes[] = {
+    {"gold", MoneyType::Gold, 45, [](auto& stage) { return 100.0 * stage.acheiveGold; }},
+    {"dia", MoneyType::Diamond, 30, [](auto&) { return 5.0; }},
+    {"ma", MoneyType::Majang, 25, [](auto& stage) { return 20.0 * stage.acheiveMajang; }},
+};
+constexpr Chance Multipliers[] = {{2, 50}, {3, 30}, {4, 15}, {5, 5}};
+constexpr std::array Pulls{1, 10, 50};
+
+constexpr int MostRewardedWaves = 4;
+
+/// One of `rows`, each as likely as its weight says.
+auto Pick(Random& random, const auto& rows, auto weightOf)
+{
+    double total = 0;
+    for (const auto& row : rows)
+        total += std::invoke(weightOf, row);
+    double roll = total * random.Next() * 0x1p-32;
+    for (const auto& row : rows)
+        if ((roll -= std::invoke(weightOf, row)) < 0)
+            return row;
+    throw DataError("a table gives nothing to draw from");
+}
+
+Offer OfferFor(const Call& call, std::span<const Offer> offers)
+{
+    const auto offer = std::ranges::find(offers, call.Count("count"), &Offer::count);
+    if (offer == offers.end())
+        throw Refusal::Invalid();
+    return *offer;
+}
+
+/// Mixed from all `kinds`, at the player's draw level.
+std::vector<std::string> RollEquipment(Call& call, int count, std::span<const EquipmentKind> kinds)
+{
+    const Tables& tables = call.data.ClientTables();
+    const auto* level = tables.drawLevel.GetLevelOfDraws(call.player.user.draw);
+    const auto odds = tables.gachaLevelData.GetGachaLevels(level ? level->level : 0);
+    std::vector<std::string> items(count);
+    for (std::string& item : items) {
+        item = kinds[call.random.Range(0, static_cast<int>(kinds.size()))].prefix;
+        item += Pick(call.random, odds, &TableData::GachaLevel::percent)->type;
+    }
+    return items;
+}
+
+void HandOut(Call& call, const std::vector<std::string>& items, int diamonds)
+{
+    GoodsList goods;
+    for (const std::string& code : items)
+        goods.push_back({"equip", code, "1"});
+    Player& player = call.player;
+    Owe(player, goods, "dia", diamonds);
+    call.Say(DBData::GachaInfo{.items = items,
+                               .draw = player.user.draw,
+                               .drawOrora = player.user.drawOrora,
+                               .dia = player.money.diamond,
+                               .roulette = player.money.roulette});
+}
+
+void DrawForDiamonds(Call& call)
+{
+    const Offer offer = OfferFor(call, EquipmentOffers);
+    const EquipmentKind* kind = std::ranges::find(EquipmentKinds, call.Text("cat"), &EquipmentKind::name);
+    if (kind == std::end(EquipmentKinds))
+        throw Refusal::Invalid();
+    const std::vector<std::string> items = RollEquipment(call, offer.count, {kind, 1});
+    call.player.user.draw = SaturatingAdd(call.player.user.draw, offer.count);
+    HandOut(call, items, offer.diamonds);
+}
+
+void DrawForAdvertisement(Call& call)
+{
+    DBData::Adrand& seen = call.player.adrand;
+    if (static_cast<size_t>(seen.count) >= ItemsOfAdvertisements.size() ||
+        call.Deciphered("code") != fmt::format("{}_{}", call.request.Header("Authorization"), seen.count))
+        throw Refusal::Outdated();
+    HandOut(call, RollEquipment(call, ItemsOfAdvertisements[seen.count], EquipmentKinds), 0);
+    seen = {seen.count + 1, call.NowText()};
+}
+
+const TableData::StageInfo& BestStageOf(const Call& call)
+{
+    const auto& stages = call.data.ClientTables().stageInfoData;
+    const auto* stage =
+        stages.GetStageInfo(std::min<int64_t>(std::max(call.player.user.maxStage, 1), stages.GetStageMaxNo()));
+    if (!stage)
+        throw DataError("the table of stages has a gap");
+    return *stage;
+}
+
+} // namespace
+
+void DrawEquipment(Call& call)
+{
+    SaveLists(call);
+    if (call.Text("type") == "rand")
+        DrawForDiamonds(call);
+    else if (call.Text("type") == "adrand")
+        DrawForAdvertisement(call);
+    else
+        throw Refusal::Invalid();
+}
+
+void DrawOrora(Call& call)
+{
+    const Offer offer = OfferFor(call, OroraOffers);
+    int& draws = call.player.user.drawOrora;
+    std::vector<std::string> items(offer.count);
+    for (std::string& item : items) {
+        draws = SaturatingAdd(draws, 1);
+        const int grade = draws % DrawsToBestOrora == 0 ? std::rbegin(OroraGrades)->value
+                                                        : Pick(call.random, OroraGrades, &Chance::percent).value;
+        item = fmt::format("o_item{}", grade * OrorasOfGrade - call.random.Range(0, OrorasOfGrade));
+    }
+    HandOut(call, items, offer.diamonds);
+}
+
+void PullSlotMachine(Call& call)
+{
+    const int pulls = call.Count("count");
+    if (call.Text("type") != "ven" || std::ranges::count(Pulls, pulls) == 0)
+        throw Refusal::Invalid();
+    AcceptPurse(call.player, call.Purse("money"));
+    Owe(call.player, {}, "roul_key", pulls);
+
+    const TableData::StageInfo& stage = BestStageOf(call);
+    const Prize prize = Pick(call.random, Prizes, &Prize::percent);
+    const int multiplier = Pick(call.random, Multipliers, &Chance::percent).value;
+    const double won = std::max(std::round(prize.worth(stage)), 1.0) * multiplier * pulls;
+    DBData::Goods& money = call.player.money;
+    Currency::Of(prize.currency)->Add(money, won);
+    call.Say(DBData::VendingMachineInfo{.formula = {prize.name, multiplier, won, std::to_string(stage.stageNo)},
+                                        .gold = fmt::format("{:.0f}", money.gold),
+                                        .dia = fmt::format("{:.0f}", money.diamond),
+                                        .ma = std::to_string(money.majang),
+                                        .roulette = std::to_string(money.roulette)});
+}
+
+void DrawRaidItems(Call& call)
+{
+    using Reward = TableData::MultiRaidrewardInfo;
+    const Tables& tables = call.data.ClientTables();
+    const auto* level = tables.multiRaidInfoData.GetMultiRaidInfo(call.Count("level"));
+    if (!level)
+        throw Refusal::Invalid();
+    const int waves = std::min(call.Count("raidwave"), MostRewardedWaves);
+    const int count =
+        std::min(call.Count("count"), level->reward + level->clearReward * waves + level->contributionReward);
+    const auto weight = call.Text("mode") == "single" ? &Reward::dropRateSingle : &Reward::dropRate;
+
+    const auto rewards = tables.multiRaidrewardInfoData.Where(&Reward::raidLevel, level->index);
+    std::vector<std::string> items(count);
+    for (std::string& item : items)
+        item = std::to_string(Pick(call.random, rewards, weight)->index);
+    call.Say(DBData::RaidItem{.items = items, .level = std::to_string(level->index), .count = count});
+}
+
+} // namespace backend

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "backend/api/call.h"
+
+namespace backend {
+
+/// What every reply says besides its own members. It begins as a success that is about nobody.
+class Envelope {
+public:
+    Envelope(const Switches& switches, ServerTime now, const std::string& origin);
+
+    void Describe(const Player& player, bool hasReadPlayer);
+    void Refuse(const Refusal& refusal);
+
+    MessagePackMap Around(MessagePackMap members) const;
+
+private:
+    ServerTime now;
+    DBData::BaseData record;
+};
+
+} // namespace backend

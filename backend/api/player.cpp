@@ -1,0 +1,64 @@
+#include "backend/api/player.h"
+
+namespace backend {
+namespace {
+
+constexpr std::string_view Keys[] = {
+    "weapon",         "armor",     "hat",       "ring",        "orora",      "artifact",
+    "system_ability", "book",      "conect",    "costume",     "infqu",      "infqu_today",
+    "event2_user",    "tutorial",  "pass_user", "season_user", "event_user", "event_attend",
+    "default_config", "raid_item", "use_item",  "skill",       "pet_skill",  "opening",
+    "system_opening", "job",       "job_stack", "inhibitor",   "stats",      "dungeon",
+    "reset_dungeon"};
+
+} // namespace
+
+void Player::Send(const Letter& letter, ServerTime now)
+{
+    mail.insert(mail.begin(), {.idx = NewId(),
+                               .title = letter.title,
+                               .content = letter.content,
+                               .endDate = GameUtil::DateTimeText(now + std::chrono::days(letter.days)),
+                               .item = letter.item});
+}
+
+void Player::CatchUp(ServerTime now)
+{
+    if (!adrand.last.starts_with(GameUtil::DateText(now)))
+        adrand.count = 0;
+    std::erase_if(mail, [nowText = GameUtil::DateTimeText(now)](auto& post) { return post.endDate <= nowText; });
+}
+
+Player NewPlayer(ServerData& data, ServerTime now)
+{
+    Player player{.user = {.level = "1",
+                           .adBlock = "N",
+                           .chatBlock = "N",
+                           .petOpen = "N",
+                           .isTest = "N",
+                           .jobPage = "0",
+                           .maxDefense = "0"},
+                  .money = data.Gifts().startMoney,
+                  .startGame = "N",
+                  .lastUpdate = GameUtil::DateTimeText(now)};
+    for (const Letter& letter : data.Gifts().welcome)
+        player.Send(letter, now);
+    return player;
+}
+
+std::span<const std::string_view> ListKeys()
+{
+    return Keys;
+}
+
+bool IsList(std::string_view key, std::string_view bytes)
+{
+    if (std::ranges::find(Keys, key) == std::end(Keys) || !IsMessagePack(bytes))
+        return false;
+    const uint8_t format = bytes.front();
+    const bool isMap = format >> 4 == 0x8 || format == 0xde || format == 0xdf;
+    const bool isArray = format >> 4 == 0x9 || format == 0xdc || format == 0xdd;
+    return key == "system_ability" ? isMap : isArray;
+}
+
+} // namespace backend

@@ -1,0 +1,142 @@
+#include "backend/api/shop.h"
+
+#include "backend/api/accounts.h"
+#include "backend/api/debts.h"
+#include "game/data/currencies.h"
+
+namespace backend {
+namespace {
+
+constexpr size_t FullMailbox = 100;
+constexpr std::pair<std::string_view, Period> Periods[] = {
+    {"day", Period::Day}, {"week", Period::Week}, {"month", Period::Month}};
+
+std::string PeriodOf(const Product& product, ServerTime now)
+{
+    const auto* named = std::ranges::find(Periods, product.unType, &std::pair<std::string_view, Period>::first);
+    return StartOf(named == std::end(Periods) ? Period::Ever : named->second, now);
+}
+
+/// In the running period. A pass counts as bought for as long as it is in the purse.
+int CountBought(const Player& player, const Product& product, ServerTime now)
+{
+    if (product.grant == "season" || product.grant == "event_season")
+        return (product.grant == "season" ? player.money.seasonPass : player.money.eventPass) != 0;
+    const auto bought = player.purchases.find(product.idx);
+    return bought != player.purchases.end() && bought->second.period == PeriodOf(product, now) ? bought->second.count
+                                                                                               : 0;
+}
+
+bool IsSoldOut(const Product& product, int bought)
+{
+    const std::optional<int> limit = ParseNumber<int>(product.unCnt);
+    return !product.unType.empty() && limit && bought >= *limit;
+}
+
+/// None for real money, which buys nothing here.
+const Currency* CurrencyOf(const Product& product)
+{
+    return Currency::Priced(product.payType == "diamond" ? "dia" : product.payType);
+}
+
+const Product& ProductOnSale(const Call& call)
+{
+    const std::optional<ServerTime> listed = call.Has("refresh_time") ? ParseTime(call.Text("refresh_time")) : call.now;
+    const std::vector<Product>& products = call.data.Shop().products;
+    const auto product = std::ranges::find(products, call.Text("idx"), &Product::idx);
+    if (listed < call.switches.catalogueChanged || product == products.end() || product->buyStatus != "true" ||
+        !CurrencyOf(*product) || IsSoldOut(*product, CountBought(call.player, *product, call.now)))
+        throw Refusal::Outdated();
+    return *product;
+}
+
+GoodsList GoodsOf(const Product& product, int boughtBefore)
+{
+    GoodsList goods = product.item;
+    if (boughtBefore == 0 && std::ranges::count(product.option, "dia_first_2x") > 0)
+        std::ranges::copy_if(product.item, std::back_inserter(goods), [](auto& line) { return line.type == "dia"; });
+    return goods;
+}
+
+/// The client uploads nothing after buying one of these, so all of it is booked here. Gives what is left to owe.
+GoodsList BookBenefit(Call& call, const Product& product, GoodsList goods)
+{
+    Player& player = call.player;
+    if (product.grant == "ad") {
+        player.user.adBlock = "Y";
+    } else if (product.grant == "season") {
+        player.money.seasonPass = 1;
+    } else if (product.grant == "event_season") {
+        player.money.eventPass = 1;
+    } else if (product.grant == "nick") {
+        TakeNickname(call, "");
+    } else {
+        std::string& end = player.buffEnds[product.grant];
+        const ServerTime start = std::max(ParseTime(end).value_or(call.now), call.now);
+        end = GameUtil::DateTimeText(start + std::chrono::days(product.days));
+        Currency::Of(MoneyType::Mileage)->Add(player.money, int64_t{product.mileage});
+    }
+    std::erase_if(goods, [&](const DBData::GoodsItem& line) {
+        const Currency* currency = Currency::Rewarded(line.type);
+        if (currency)
+            currency->Add(player.money, ParseNumber<double>(line.count).value_or(0));
+        return currency != nullptr;
+    });
+    return goods;
+}
+
+} // namespace
+
+void ListProducts(Call& call, std::initializer_list<std::string_view> tabs)
+{
+    DBData::StoreInfo catalogue;
+    for (const Product& product : call.data.Shop().products) {
+        if (std::ranges::count(tabs, product.cat) == 0)
+            continue;
+        DBData::Store& row = catalogue.data.emplace_back(product);
+        row.buyCount = CountBought(call.player, product, call.now);
+        if (row.cat == "package" && IsSoldOut(product, row.buyCount)) {
+            row.buyStatus = "false";
+            row.pkgBuy = "Y";
+        }
+    }
+    call.Say(std::move(catalogue));
+}
+
+void Buy(Call& call)
+{
+    if (call.Text("type") != "buy" || call.Text("site") != "ingame")
+        throw Refusal::Invalid();
+    Player& player = call.player;
+    const Product& product = ProductOnSale(call);
+    const int boughtBefore = CountBought(player, product, call.now);
+    const GoodsList goods = GoodsOf(product, boughtBefore);
+    const auto pay = [&](const GoodsList& owed) {
+        return Owe(player, owed, CurrencyOf(product)->code, ParseNumber<double>(product.price).value());
+    };
+
+    DBData::PaymentInfo receipt{.retType = product.grant, .mileage = std::to_string(product.mileage)};
+    if (product.grant.empty()) {
+        receipt.item = goods;
+        receipt.gpaIdx = pay(goods);
+    } else if (product.grant == "post") {
+        if (player.mail.size() >= FullMailbox)
+            throw Refusal::Ordinary("우편함이 가득 찼습니다.");
+        receipt.gpaIdx = pay({});
+        player.Send({product.title, "상점에서 구매한 상품입니다.", goods, Letter::ForEver}, call.now);
+    } else {
+        receipt.item = goods;
+        receipt.gpaIdx = pay({});
+        Owe(player, BookBenefit(call, product, goods));
+    }
+    player.purchases[product.idx] = {PeriodOf(product, call.now), boughtBefore + 1};
+    call.Say(std::move(receipt));
+}
+
+void CountDiamonds(Call& call)
+{
+    call.reply.Add("free_diamond", fmt::format("{:.0f}", call.player.money.diamond));
+    call.reply.Add("paid_diamond", std::string("0"));
+}
+
+} // namespace backend

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "backend/database.h"
+
+namespace backend {
+
+/// All that the services store. Records and lists are MessagePack; whatever would let one sign in is only a hash.
+constexpr Sql Schema = R"(
+    CREATE TABLE IF NOT EXISTS players (
+        id INTEGER PRIMARY KEY AUTOINCREMENT,
+        provider TEXT NOT NULL,
+        user_hash TEXT NOT NULL,
+        record BLOB NOT NULL,
+        UNIQUE (provider, user_hash));
+
+    CREATE TABLE IF NOT EXISTS nicknames (
+        player INTEGER PRIMARY KEY REFERENCES players ON DELETE CASCADE,
+        nick TEXT NOT NULL UNIQUE COLLATE NOCASE);
+
+    -- As the client sent them.
+    CREATE TABLE IF NOT EXISTS lists (
+        player INTEGER NOT NULL REFERENCES players ON DELETE CASCADE,
+        key TEXT NOT NULL,
+        bytes BLOB NOT NULL,
+        UNIQUE (player, key));
+
+    -- A player's newest is the one that counts; the others are kept to tell their devices why they are out.
+    CREATE TABLE IF NOT EXISTS sessions (
+        id INTEGER PRIMARY KEY,
+        token_hash TEXT NOT NULL UNIQUE,
+        player INTEGER NOT NULL REFERENCES players ON DELETE CASCADE,
+        has_read_player INTEGER NOT NULL DEFAULT 0);
+    CREATE INDEX IF NOT EXISTS sessions_of_player ON sessions (player);
+
+    -- What the last requests were told, for when they come again.
+    CREATE TABLE IF NOT EXISTS answers (
+        player INTEGER NOT NULL REFERENCES players ON DELETE CASCADE,
+        number INTEGER NOT NULL,
+        request TEXT NOT NULL,
+        members BLOB NOT NULL,
+        PRIMARY KEY (player, number)) WITHOUT ROWID;
+
+    CREATE TABLE IF NOT EXISTS scores (
+        player INTEGER NOT NULL REFERENCES players ON DELETE CASCADE,
+        board TEXT NOT NULL,
+        period TEXT NOT NULL,
+        score REAL NOT NULL,
+        PRIMARY KEY (player, board, period)) WITHOUT ROWID;
+    CREATE INDEX IF NOT EXISTS scores_in_order ON scores (board, period, score);
+
+    CREATE TABLE IF NOT EXISTS access_tokens (
+        token_hash TEXT PRIMARY KEY,
+        provider TEXT NOT NULL,
+        member TEXT NOT NULL,
+        expires TEXT NOT NULL);
+)";
+
+} // namespace backend

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/routine/waits.h"
+#include "game/data/reward_grant.h"
+#include "game/server/reply.h"
+
+namespace game {
+
+/// Names what has changed in the player's records: `{.lists = {Upload::Skill}, .money = true}`.
+/// The records themselves are read when the save goes out.
+struct Change {
+    std::set<Upload> lists;
+    bool money = false;
+    std::string log;         ///< For the server's records: what the save is for.
+    std::string payIdx;      ///< The purchase whose goods these are.
+    std::string lastRefresh; ///< The server's time at which the daily lists were renewed.
+
+    static Change Of(const GoodsReceipt& receipt) { return {.lists = receipt.lists, .money = receipt.GoodsChanged()}; }
+
+    bool IsEmpty() const { return lists.empty() && !money && payIdx.empty() && lastRefresh.empty(); }
+    /// Makes one save of the two. It has room for one log text, the first.
+    void Merge(const Change& newer);
+};
+
+/// How the first attempt at a save has ended. Await it or drop it.
+using Saving = Answer<Reply<>>;
+
+} // namespace game

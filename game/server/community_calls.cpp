@@ -1,0 +1,69 @@
+#include "game/data/data_manager.h"
+#include "game/server/envelope.h"
+#include "game/server/network_manager.h"
+#include "game/server/transport.h"
+
+namespace game {
+
+using namespace DBData;
+
+Task<Reply<>> NetworkBehaviour::LoadRank()
+{
+    const auto ranking = co_await SendPost<RankingInfo>({Endpoint::Rank, Form{{"read", ""}}});
+    if (ranking) {
+        DataManager& data = *DataManager::Instance();
+        data.rankingInfo = *ranking;
+        data.dayRankingInfo = ranking->dayRaid;
+        data.weekRankingInfo = ranking->weekRaid;
+        data.userInfoMyRank = ranking->myRank;
+        NetworkManager::Instance()->myRankArrived();
+    }
+    co_return ranking.Outcome();
+}
+
+Task<Reply<>> NetworkBehaviour::LoadMyRank()
+{
+    const auto ranking = co_await SendPost<RankingInfo>({Endpoint::Rank, Form{{"read", "myrank"}}});
+    if (ranking) {
+        DataManager::Instance()->userInfoMyRank = ranking->myRank;
+        NetworkManager::Instance()->myRankArrived();
+    }
+    co_return ranking.Outcome();
+}
+
+Task<Reply<>> NetworkBehaviour::LoadTier()
+{
+    const auto tiers = co_await SendPost<TierInfo>({Endpoint::RankTier, Form{{"read", ""}}});
+    if (tiers)
+        DataManager::Instance()->tierInfo = *tiers;
+    co_return tiers.Outcome();
+}
+
+Task<Reply<ChatIDInfo>> NetworkBehaviour::LoadChatID(std::string chatRoomName)
+{
+    return SendPost<ChatIDInfo>({Endpoint::ChatChannel, Form{{"channel", chatRoomName}}});
+}
+
+Task<Reply<ChatListInfo>> NetworkBehaviour::LoadChatList()
+{
+    return SendPost<ChatListInfo>({Endpoint::ChatList, Form{}});
+}
+
+Task<Reply<EventData>> NetworkBehaviour::LoadEvent(bool isShowingIndicator)
+{
+    auto notices = co_await SendPost<EventData>({Endpoint::NoticeList, {}, BusyIndicator::AtOnceIf(isShowingIndicator)});
+    if (notices)
+        for (DBData::Event& notice : notices->data)
+            notice = {notice.title, WebLink(notice.image), WebLink(notice.link)};
+    co_return notices;
+}
+
+Task<Reply<RaidItem>> NetworkBehaviour::SaveRaidReward(RaidRewardClaim claim, bool isShowingIndicator)
+{
+    const Form form{{"cat", "raid"}, {"level", std::to_string(claim.level)}, {"count", std::to_string(claim.rewardCount)},
+                    {"raidid", claim.raidId}, {"mode", claim.mode}, {"raidrank", claim.rank},
+                    {"raidwave", claim.wave}, {"raidteam", claim.nick}};
+    return SendPost<RaidItem>({Endpoint::RaidItem, form, BusyIndicator::AtOnceIf(isShowingIndicator)});
+}
+
+} // namespace game

@@ -1,0 +1,89 @@
+#include "game/server/envelope.h"
+
+#include "engine/net/address.h"
+#include "game/core/game_manager.h"
+#include "game/core/plain_text.h"
+#include "game/data/data_manager.h"
+#include "game/server/day_rollover.h"
+#include "game/server/network_manager.h"
+
+namespace game {
+namespace {
+
+constexpr int Monday = 1;
+
+using DBData::BaseData;
+
+struct Copy {
+    std::string BaseData::* from;
+    std::string DataManager::* to;
+    EnvelopeUse since;
+};
+
+constexpr Copy Copies[] = {
+    {&BaseData::sTime, &DataManager::sTime, EnvelopeUse::Times},
+    {&BaseData::lastUpdate, &DataManager::lastUpdate, EnvelopeUse::Times},
+    {&BaseData::hotTime, &DataManager::hotTime, EnvelopeUse::Times},
+    {&BaseData::quitTitle, &DataManager::quitTitle, EnvelopeUse::Times},
+    {&BaseData::raidSeason, &DataManager::raidSeason, EnvelopeUse::Times},
+    {&BaseData::raidLock, &DataManager::raidLock, EnvelopeUse::Login},
+    {&BaseData::goldBuff, &DataManager::goldBuff, EnvelopeUse::Login},
+    {&BaseData::attackBuff, &DataManager::attackBuff, EnvelopeUse::Login},
+    {&BaseData::majangBuff, &DataManager::majangBuff, EnvelopeUse::Login},
+    {&BaseData::equipBuff, &DataManager::equipBuff, EnvelopeUse::Login},
+    {&BaseData::goldBuffDate, &DataManager::goldBuffDate, EnvelopeUse::Login},
+    {&BaseData::attackBuffDate, &DataManager::attackBuffDate, EnvelopeUse::Login},
+    {&BaseData::majangBuffDate, &DataManager::majangBuffDate, EnvelopeUse::Login},
+    {&BaseData::equipBuffDate, &DataManager::equipBuffDate, EnvelopeUse::Login},
+    {&BaseData::refreshTime, &DataManager::refreshTime, EnvelopeUse::Whole},
+};
+
+} // namespace
+
+void ApplyEnvelope(const BaseData& envelope, EnvelopeUse use)
+{
+    DataManager& data = *DataManager::Instance();
+    NetworkManager& network = *NetworkManager::Instance();
+    for (const auto& [from, to, since] : Copies)
+        if (use >= since && !(envelope.*from).empty())
+            data.*to = envelope.*from;
+    data.rock = envelope.rock;
+    if (data.rock)
+        data.rock->link = WebLink(data.rock->link);
+    if (network.storePage.empty())
+        network.storePage = WebLink(envelope.storeLink);
+    if (use != EnvelopeUse::Whole)
+        return;
+
+    const GameManager& game = *GameManager::Instance();
+    if (!envelope.sTime.empty())
+        CheckNextDayInitData();
+    if (game.isUILoadComplete)
+        network.buffsArrived();
+    if (std::exchange(data.yoil, envelope.yoil) != envelope.yoil && data.yoil == Monday && game.isInitUserData)
+        InBackground(NetworkManager::API().LoadMyRank());
+}
+
+bool IsAppVersionCheck(const BaseData& envelope, std::string_view appVersion)
+{
+    for (std::string_view rest = envelope.version; !rest.empty();) {
+        const std::string_view accepted = rest.substr(0, rest.find('|'));
+        if (GameUtil::Trim(accepted) == GameUtil::Trim(appVersion))
+            return true;
+        rest.remove_prefix(std::min(accepted.size() + 1, rest.size()));
+    }
+    return envelope.quitTitle == appVersion;
+}
+
+bool HasStatus(const BaseData& envelope, std::string_view upperCaseStatus)
+{
+    return std::ranges::equal(envelope.status, upperCaseStatus, {},
+                              [](unsigned char letter) { return std::toupper(letter); });
+}
+
+std::string WebLink(const std::string& link)
+{
+    return link.starts_with("http") && Address::Parse(link) ? link : "";
+}
+
+} // namespace game

@@ -1,0 +1,215 @@
+#include "game/core/game_manager.h"
+#include "game/core/prefs_util.h"
+#include "game/core/system_util.h"
+#include "game/data/data_manager.h"
+#include "game/data/tables/table_manager.h"
+#include "game/server/day_rollover.h"
+#include "game/server/network_manager.h"
+#include "game/server/pending_saves.h"
+#include "game/server/record_kinds.h"
+#include "game/server/transport.h"
+#include "game/ui/red_dots.h"
+
+namespace game {
+namespace {
+
+constexpr double PopupDelaySeconds = 1;
+
+using DBData::UserInfo;
+
+/// One part of the player. A few come under other names than in the whole.
+struct PartInfo : UserInfo {
+    DBData::AbilityStatusData ability;
+    std::optional<DBData::PassGoals> goal;
+    std::vector<DBData::PassState> passState;
+    FIELDS(Base<UserInfo>(this), ability, goal, passState)
+
+    void UseUsualNames()
+    {
+        infquToday = infqu;
+        systemAbility = ability;
+        passUser = seasonUser = eventUser = {{goal, passState}};
+    }
+};
+
+constexpr std::pair<GoodsType, Upload> GoodsLists[] = {
+    {GoodsType::Skill, Upload::Skill}, {GoodsType::Collection, Upload::Book}, {GoodsType::Armor, Upload::Armor},
+    {GoodsType::Hat, Upload::Hat},     {GoodsType::Weapon, Upload::Weapon},   {GoodsType::Status, Upload::Status},
+};
+
+void CheckPurse(const PartInfo& info)
+{
+    if (!info.money)
+        throw DataError("it has no purse");
+    const DBData::Goods& purse = *info.money;
+    if (!std::isfinite(purse.gold + purse.diamond + purse.moonstone + purse.soulstone + purse.linkCoin))
+        throw DataError("its purse holds what is no number");
+}
+
+void CheckAccount(const PartInfo& info)
+{
+    if (!info.user)
+        throw DataError("it has no account");
+    GameData::Account::From(*info.user);
+}
+
+void CheckWholePlayer(const PartInfo& info)
+{
+    CheckPurse(info);
+    CheckAccount(info);
+}
+
+Task<Reply<PartInfo>> Read(std::string key, ReplyCheck<PartInfo> check = nullptr)
+{
+    co_return co_await PendingSaves::Instance()->BetweenSaves(
+        SendPost<PartInfo>({Endpoint::UserInfo, Form{{"read", key}}}, check));
+}
+
+Task<Reply<>> ReadList(std::string key, Upload list)
+{
+    Reply<PartInfo> info = co_await Read(key);
+    if (info && !PendingSaves::Instance()->IsWaiting(list)) {
+        info->UseUsualNames();
+        InstallList(*DataManager::Instance(), *TableManager::Instance(), *info, list);
+    }
+    co_return info.Outcome();
+}
+
+void SetGoods(const DBData::Goods& goods)
+{
+    DataManager::Instance()->goods = goods;
+    PendingSaves::Instance()->savedGoods = goods;
+}
+
+void SetAccount(const DBData::Account& wire)
+{
+    GameData::Account& account = DataManager::Instance()->account;
+    const GameData::Account before = std::exchange(account, GameData::Account::From(wire));
+    account.jobPageDefense = before.jobPageDefense;
+    if (PendingSaves::Instance()->IsWaiting(StageFact)) {
+        account.stage = before.stage;
+        account.maxStage = before.maxStage;
+    }
+}
+
+void InitStage()
+{
+    GameData::Account& account = DataManager::Instance()->account;
+    if (account.stage > 0 && account.maxStage > 0)
+        return;
+    account.stage = 1;
+    account.maxStage = std::max<int64_t>(account.maxStage, 1);
+    InBackground(NetworkManager::API().SavedStage());
+}
+
+/// Gives the lists that had to be made or changed, which are then on their way to the server.
+std::set<Upload> SetLists(const UserInfo& info)
+{
+    DataManager& data = *DataManager::Instance();
+    const bool isNewDay = IsNewDay();
+    const Change change{.lists = InstallLists(data, *TableManager::Instance(), info, isNewDay),
+                        .lastRefresh = isNewDay ? data.sTime : ""};
+    NoteDayTurned();
+    if (!info.postList.empty())
+        data.postList.Load(info.postList);
+
+    const auto markReady = [](const auto&...) { GameManager::Instance()->isInitUserData = true; };
+    if (change.IsEmpty())
+        markReady();
+    else
+        PendingSaves::Instance()->Send(change, markReady);
+    return change.lists;
+}
+
+Routine WaitLoadEventPopup(TimeSpan timeAway)
+{
+    co_await Seconds(PopupDelaySeconds);
+    co_await Until([] { return GameManager::Instance()->isUILoadComplete; });
+    Publish(UI::EventPopup, timeAway);
+}
+
+void SetUserInfo(const UserInfo& info, bool isFirstScene)
+{
+    DataManager& data = *DataManager::Instance();
+    SetGoods(*info.money);
+    SetAccount(*info.user);
+    data.adrand = info.adrand;
+    data.userInfoMyRank = info.myRank;
+    data.dayRankingInfo = info.dayRaid;
+    data.refreshTime = info.user->refreshTime;
+    data.noticeView = info.noticeView;
+    data.quitTitle = info.quitTitle;
+    data.abilityPage = PrefsUtil::GetInt("saved_ability_type_default");
+    InitStage();
+    const bool isNewAttendance = SetLists(info).contains(Upload::Attend);
+
+    RedDotNotificationManager& dots = *RedDotNotificationManager::Instance();
+    info.postCnt > 0 ? dots.OnNotification(RedDotKey::Post) : dots.OffNotification(RedDotKey::Post);
+    if (isNewAttendance)
+        Publish(Receive::Attendance);
+    if (isFirstScene) {
+        NetworkManager::Instance()->Start(WaitLoadEventPopup(TimeAway()));
+        if (isNewAttendance)
+            dots.OnNotification(RedDotKey::Attendance);
+        Publish(UI::TopGoodsRefresh);
+    } else {
+        data.isDoneShowingPopup = true;
+    }
+    SystemUtil::UnloadMemoryRelease();
+}
+
+} // namespace
+
+Task<Reply<>> NetworkBehaviour::LoadGoods(bool isFirstScene)
+{
+    const auto info =
+        co_await PendingSaves::Instance()->BetweenSaves(SendPost<PartInfo>({Endpoint::UserInfo}, CheckWholePlayer));
+    if (info)
+        SetUserInfo(*info, isFirstScene);
+    co_return info.Outcome();
+}
+
+Task<Reply<>> NetworkBehaviour::LoadUser()
+{
+    const Reply<PartInfo> info = co_await Read("time", CheckAccount);
+    if (info)
+        SetAccount(*info->user);
+    co_return info.Outcome();
+}
+
+Task<Reply<>> NetworkBehaviour::LoadAccount()
+{
+    const Reply<PartInfo> info = co_await Read("user", CheckAccount);
+    if (info)
+        PrefsUtil::SetInt("saved_job_type_default", GameData::Account::From(*info->user).jobPage);
+    co_return info.Outcome();
+}
+
+Task<Reply<>> NetworkBehaviour::LoadGoodsType(GoodsType type)
+{
+    const std::string key = NameOf(type);
+    Reply<> outcome;
+    if (const auto list = std::ranges::find(GoodsLists, type, &std::pair<GoodsType, Upload>::first);
+        list != std::end(GoodsLists)) {
+        outcome = co_await ReadList(key, list->second);
+    } else {
+        const Reply<PartInfo> info = co_await Read(key, type == GoodsType::Money ? CheckPurse : nullptr);
+        if (info && type == GoodsType::Adrand)
+            DataManager::Instance()->adrand = info->adrand;
+        else if (info && !PendingSaves::Instance()->IsMoneyWaiting())
+            SetGoods(*info->money);
+        outcome = info.Outcome();
+    }
+    if (outcome)
+        Publish(UI::TopGoodsRefresh);
+    co_return outcome;
+}
+
+Task<Reply<>> NetworkBehaviour::Load(Upload list)
+{
+    if (ReadKey(list).empty())
+        throw std::invalid_argument(fmt::format("\"{}\" only comes with the whole player", FormKey(list)));
+    return ReadList(std::string(ReadKey(list)), list);
+}
+
+} // namespace game

@@ -1,0 +1,166 @@
+#pragma once
+
+#include "game/data/wire/replies.h"
+#include "game/server/change.h"
+
+namespace game {
+
+NAMED_ENUM(Auth, Guest, Google, Apple)
+NAMED_ENUM(DungeonType, Building, Supply, Defense, InfiniteDefense)
+
+struct SaveOptions {
+    bool isShowingIndicator = false; ///< At once, and not only when the reply is late.
+    bool isDungeonBuilding = false;  ///< Also opens the job slot that the building's best floor has earned.
+    bool isDungeonPrison = false;    ///< Also opens the title slot that the prison's best floor has earned.
+    bool hasAwakenUpgrade = false;   ///< Tells the server's log how many awaken stones are left.
+};
+
+struct DiamondBalance {
+    double free = 0;
+    double paid = 0;
+};
+
+struct RaidRewardClaim {
+    int level = 0;
+    int rewardCount = 0;
+    std::string raidId;
+    std::string mode; ///< "single" or "multi".
+    std::string rank; ///< "2/4": the player's place, and how many finished.
+    std::string wave;
+    std::string nick; ///< Those who finished, " / ", and those who started.
+};
+
+/// The log texts for the saves that end a fight with the mutation boss, in its first and second stage.
+Change MutationClear();
+Change Mutation2Clear();
+
+/// Everything the game asks of its server. An operation starts when it is awaited (or handed to `InBackground`), always
+/// answers, and has told the player of a failure by then. Whatever changes the player's holdings is seen through even
+/// if its caller stops waiting; a save that fails stays with `PendingSaves`, which sends it again.
+class NetworkBehaviour {
+public:
+    // The account
+
+    /// The versions that may play. If this fails, the game quits on the player's OK.
+    Task<Reply<DBData::BaseData>> LoadSystem();
+    /// Gives the account its nickname, which is empty for a newcomer.
+    Task<Reply<>> Login(Auth auth, std::string userId);
+    /// The server refuses a name that is taken or not allowed.
+    Task<Reply<>> SavedNickName(std::string nick);
+    /// Once it has succeeded the player is signed out, and nothing is saved any more.
+    Task<Reply<>> DeleteAccountReq();
+    /// Brings `DataManager::sTime` up to date.
+    Task<Reply<>> LoadTime();
+
+    bool IsLogin() const;
+    /// The account that last signed in on this device, and its number on the server.
+    std::string UserId() const;
+    std::string UID() const;
+
+    std::string startGame;   ///< "Y" if the prologue was over at the last login.
+    std::string firstNation; ///< Where the player first registered, as the last login told.
+
+    // Loads. A list that the reply lacks, or that has changed here meanwhile, stays as it is.
+
+    /// The whole player; needs the tables. When this answers every list is there, and those that had to be made, filled
+    /// up or renewed for the day are on their way to the server. Only a first scene is followed by the HUD's popups.
+    Task<Reply<>> LoadGoods(bool isFirstScene);
+    /// The account alone, with the server's time and that of the last save.
+    Task<Reply<>> LoadUser();
+    Task<Reply<>> LoadGoodsType(GoodsType type);
+    Task<Reply<>> LoadMoney() { return LoadGoodsType(GoodsType::Money); }
+    /// Stores the account's job page in the settings.
+    Task<Reply<>> LoadAccount();
+
+    /// Any list that the server hands out on its own.
+    Task<Reply<>> Load(Upload list);
+    Task<Reply<>> LoadAbility() { return Load(Upload::Ability); }
+    Task<Reply<>> LoadBook() { return Load(Upload::Book); }
+    Task<Reply<>> LoadConnect() { return Load(Upload::Connect); }
+    Task<Reply<>> LoadCostume() { return Load(Upload::Costume); }
+    Task<Reply<>> LoadSkill() { return Load(Upload::Skill); }
+    Task<Reply<>> LoadJob() { return Load(Upload::Job); }
+    Task<Reply<>> LoadJobStack() { return Load(Upload::JobStack); }
+    Task<Reply<>> LoadQuest() { return Load(Upload::Quest); }
+    Task<Reply<>> LoadQuestToday() { return Load(Upload::QuestToday); }
+    Task<Reply<>> LoadEventQuestToday() { return Load(Upload::EventQuest); }
+
+    // Saves of what the caller has already changed. For one that can wait a moment, see `PendingSaves::Add`.
+
+    /// Once it is saved, the goods bar is redrawn and `GameManager::isDontTransfer` cleared.
+    Task<Reply<>> SaveItemProc(Change change, SaveOptions options = {});
+    /// Once it is saved, the goods bar, the pages of the saved gear and the stats are refreshed.
+    Task<Reply<>> SaveItemProcAndRefresh(Change change, bool isShowingIndicator = false);
+    /// Adds the monster book.
+    Task<Reply<>> SaveOfflineReward(Change change, bool isShowingIndicator = false);
+    /// The mode's records, with the daily quests if it counts for them.
+    Task<Reply<>> SaveDungeon(DungeonType type, bool withMoney);
+    /// Merges the row into the player's configuration first.
+    Task<Reply<>> SaveConfig(DBData::ConfigData row);
+
+    /// Any one list; what is refreshed afterwards depends on its kind.
+    Task<Reply<>> Save(Upload list, bool withMoney, bool isShowingIndicator = false);
+    Task<Reply<>> SaveAbility(bool withMoney) { return Save(Upload::Ability, withMoney); }
+    Task<Reply<>> SaveConnect(bool withMoney) { return Save(Upload::Connect, withMoney); }
+    Task<Reply<>> SaveCostume(bool withMoney) { return Save(Upload::Costume, withMoney); }
+    Task<Reply<>> SaveSkill(bool withMoney) { return Save(Upload::Skill, withMoney); }
+    Task<Reply<>> SaveStatus(bool withMoney) { return Save(Upload::Status, withMoney); }
+    Task<Reply<>> SaveQuest(bool withMoney) { return Save(Upload::Quest, withMoney); }
+    Task<Reply<>> SaveQuestToday(bool withMoney) { return Save(Upload::QuestToday, withMoney); }
+    Task<Reply<>> SaveEventQuestToday(bool withMoney) { return Save(Upload::EventQuest, withMoney); }
+    Task<Reply<>> SaveTutorial(bool withMoney) { return Save(Upload::Tutorial, withMoney); }
+    Task<Reply<>> SaveRaidSkin() { return Save(Upload::RaidSkin, false); }
+
+    /// The account's stage and best stage.
+    Task<Reply<>> SavedStage();
+    /// It becomes the account's page once it is saved.
+    Task<Reply<>> SavedJobPage(int jobPage);
+    /// The score of the run against the mutation boss that has just ended, or else the account's best.
+    Task<Reply<>> SavedRaid(std::optional<double> score = {});
+    /// The kills of the run that has just ended, or else the account's best. The server's best becomes the account's.
+    Task<Reply<>> SaveInfiniteDefense(std::optional<int64_t> kills = {});
+    Task<Reply<>> SaveStartGame();
+    Task<Reply<>> SavePetOpen();
+
+    // Shop, draws and mail
+
+    Task<Reply<DBData::StoreInfo>> LoadStore();
+    Task<Reply<DBData::StoreInfo>> LoadStoreEvent();
+    Task<Reply<DBData::StoreInfo>> LoadStoreHonor();
+    Task<Reply<DBData::StoreInfo>> LoadStorePackage();
+    Task<Reply<DBData::AdrandInfo>> LoadAdrand();
+    Task<Reply<DiamondBalance>> DiaCheckFreePurchase();
+
+    /// Buys the product, and switches on the buff or pass that it may be. Before any other save can go out, `settle`
+    /// has to take the price, give the goods and save both with the purchase's `gpaIdx`, whatever has become of the shop.
+    Task<Reply<DBData::PaymentInfo>> SavePurchasing(std::string idx,
+                                                    std::function<void(const DBData::PaymentInfo&)> settle);
+    /// Of "weapon", "hat", "armor" or "orora". Takes the diamonds and gives the items; the counters are the caller's.
+    Task<Reply<DBData::GachaInfo>> GetGacha(std::string equipType, int count);
+    /// The draw for a watched advertisement.
+    Task<Reply<DBData::GachaInfo>> GetAdsReward();
+    /// The caller takes over the new totals.
+    Task<Reply<DBData::VendingMachineInfo>> LoadVendingMachine(int count);
+    /// Its reward comes by mail.
+    Task<Reply<>> GetCoupon(std::string coupon);
+
+    Task<Reply<DBData::PostInfo>> LoadPost();
+    /// Claims all of these mails or none, gives their goods and sees to the red dots.
+    Task<Reply<GoodsReceipt>> ClaimPost(std::vector<DBData::Post> mails);
+
+    // Rankings, chat and notices
+
+    /// These three fill `DataManager`.
+    Task<Reply<>> LoadRank();
+    Task<Reply<>> LoadMyRank();
+    Task<Reply<>> LoadTier();
+
+    Task<Reply<DBData::ChatIDInfo>> LoadChatID(std::string chatRoomName);
+    Task<Reply<DBData::ChatListInfo>> LoadChatList();
+    /// The notice board. A picture or link that is no web address comes empty.
+    Task<Reply<DBData::EventData>> LoadEvent(bool isShowingIndicator = false);
+    /// The caller gives and saves the items.
+    Task<Reply<DBData::RaidItem>> SaveRaidReward(RaidRewardClaim claim, bool isShowingIndicator = false);
+};
+
+} // namespace game

@@ -1,0 +1,115 @@
+#pragma once
+
+#include "game/core/singletons.h"
+#include "game/data/wire/envelope.h"
+#include "game/server/change.h"
+#include "game/server/codec.h"
+
+#include <deque>
+
+namespace game {
+
+/// The name under which the stage waits to be saved.
+constexpr std::string_view StageFact = "stage_update";
+
+/// Keeps what has changed and is not yet on the server. Saves go out one at a time and in order, each with all that has
+/// been added until then, and whatever fails is kept and sent again.
+class PendingSaves : public Singletons<PendingSaves> {
+public:
+    /// Runs when the server has it, even if that takes several attempts and whoever asked for it is long gone.
+    using FollowUp = std::function<void(const DBData::BaseData& reply)>;
+
+    /// For a change that more may follow: it is sent once things have been still for a moment, when `screen` is hidden,
+    /// or with any other save. Add it in the same step in which the records change, so that no save can carry the
+    /// price without the thing bought.
+    Saving Add(const Change& change, Ref<Object> screen = {});
+    /// At once.
+    Saving Send(const Change& change, FollowUp followUp = {});
+    /// One fact of the account. It takes the place of a waiting one of the same name, if it has a name.
+    Saving SendFact(std::string name, Form form, FollowUp followUp = {});
+    /// Sends whatever waits; succeeds when nothing is left.
+    Saving Flush();
+
+    bool IsWaiting(Upload list) const;
+    bool IsWaiting(std::string_view factName) const;
+    bool IsMoneyWaiting() const;
+
+    /// Runs a request that reads what the server holds: after all that waits has arrived there, and before any further
+    /// save, which also waits for the caller's next step.
+    template <class T>
+    Task<Reply<T>> BetweenSaves(Task<Reply<T>> request)
+    {
+        const Answer<Reply<T>> answer;
+        lane.Enqueue(TakeTurn(std::move(request), answer));
+        co_return co_await answer;
+    }
+
+    /// The same for one by which the server changes the player's holdings; the purse is saved before it.
+    template <class T>
+    Task<Reply<T>> Trade(Task<Reply<T>> request)
+    {
+        Queue(ItemSave({.money = true}));
+        co_return co_await BetweenSaves(SealIfInDoubt(std::move(request)));
+    }
+
+    /// Nothing more is sent in this run.
+    void Seal(NetworkError why) { seal = std::move(why); }
+    bool IsSealed() const { return seal.has_value(); }
+
+    /// The purse as it was last loaded or saved. Until there is one, ours is not saved: it would wipe the server's.
+    std::optional<DBData::Goods> savedGoods;
+
+private:
+    struct Entry {
+        std::string name;
+        Change change;
+        Form fact; ///< Empty for the save of items, of which there is only ever one waiting.
+        std::vector<FollowUp> followUps;
+        std::vector<Saving> waiters;
+    };
+
+    static Entry ItemSave(const Change& change, FollowUp followUp = {});
+    void Queue(Entry entry);
+    Saving QueueAndWatch(Entry entry);
+    const Entry* Waiting(std::string_view name) const;
+
+    Routine SendWhenStill();
+    Routine SendAgainLater();
+    Routine SendAllAndTell(Saving outcome, bool isRetry);
+    Task<Reply<>> SendAll(bool isRetry);
+    Task<Reply<>> SendEach(bool isRetry);
+    Task<Reply<>> Post(const Entry* entry, bool isRetry);
+
+    template <class T>
+    Routine TakeTurn(Task<Reply<T>> request, Answer<Reply<T>> answer)
+    {
+        if (const Reply<> saved = co_await SendAll(false))
+            answer(co_await request);
+        else
+            answer(saved.Error());
+    }
+
+    /// If the server may have acted without our knowing how, any further save could undo half of it.
+    template <class T>
+    Task<Reply<T>> SealIfInDoubt(Task<Reply<T>> request)
+    {
+        Reply<T> reply = co_await request;
+        if (!reply && reply.Error().EndsGame())
+            Seal(reply.Error());
+        co_return reply;
+    }
+
+    std::deque<Entry> queue;
+    std::optional<NetworkError> seal;
+    std::vector<Ref<Object>> screens;
+    Ticks stillAt = 0;
+    int failedAttempts = 0;
+    RoutineGroup lane{this, Step::RealTime};
+    RoutineGroup debounce{this, Step::RealTime};
+    RoutineGroup retry{this, Step::RealTime};
+};
+
+/// The fields of a save of items, with the records as they are now. A list that is not loaded is left out.
+Form SaveForm(const PlayerData& player, const Change& change);
+
+} // namespace game

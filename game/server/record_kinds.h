@@ -1,0 +1,28 @@
+#pragma once
+
+#include "game/data/uploads.h"
+#include "game/data/wire/replies.h"
+
+#include <set>
+
+// What the game does with each of the player's lists when it arrives, is missing, is short, or meets a new day.
+
+namespace game {
+
+/// Installs the lists of the whole player, makes those that are missing and fills up those that are short.
+/// Gives the lists that now differ from the server's.
+std::set<Upload> InstallLists(PlayerData& player, const Tables& tables, const DBData::UserInfo& info, bool isNewDay);
+
+/// One list, as it is. If `info` has no records of it, the player's stay.
+void InstallList(PlayerData& player, const Tables& tables, const DBData::UserInfo& info, Upload list);
+
+/// Starts the daily records afresh and opens the next day of the attendance board. Gives the lists that have changed.
+std::set<Upload> TurnDay(PlayerData& player, const Tables& tables);
+
+/// By which the server is asked for this list alone; empty if it cannot be.
+std::string_view ReadKey(Upload list);
+
+/// Replaces the values of the first row of that key, and of that type if `row` has one; or else adds the row.
+DBData::ConfigData& MergeConfigRow(PlayerData& player, const DBData::ConfigData& row);
+
+} // namespace game

@@ -1,0 +1,210 @@
+#include "game/core/amount_text.h"
+#include "game/core/event_bus.h"
+#include "game/core/game_manager.h"
+#include "game/core/parse_number.h"
+#include "game/core/prefs_util.h"
+#include "game/data/data_manager.h"
+#include "game/data/tables/table_manager.h"
+#include "game/server/goods_recovery.h"
+#include "game/server/initial_records.h"
+#include "game/server/network_manager.h"
+#include "game/server/pending_saves.h"
+#include "game/server/record_kinds.h"
+#include "game/server/transport.h"
+
+namespace game {
+namespace {
+
+constexpr int FloorsPerSlot = 10;
+
+/// What goes with the save of a single list, and what follows it.
+struct OwnSave {
+    std::optional<UI> moneyView = UI::TopGoodsRefresh; ///< Redrawn if the purse went along.
+    bool feedsStats = false;
+    bool endsClaim = false;
+    std::optional<Upload> companion;
+};
+
+const std::map<Upload, OwnSave> UnusualSaves = {
+    {Upload::Ability, {.feedsStats = true}},
+    {Upload::Job, {.feedsStats = true}},
+    {Upload::Opening, {.feedsStats = true}},
+    {Upload::SystemOpening, {.feedsStats = true}},
+    {Upload::Connect, {.moneyView = UI::MoonStoneRefresh, .feedsStats = true}},
+    {Upload::Skill, {.moneyView = std::nullopt, .feedsStats = true}},
+    {Upload::Status, {.moneyView = std::nullopt, .feedsStats = true, .companion = Upload::Quest}},
+    {Upload::DayPass, {.endsClaim = true}},
+    {Upload::SeasonPass, {.endsClaim = true}},
+    {Upload::EventPass, {.endsClaim = true}},
+};
+
+Task<Reply<>> SendItems(Change change, bool isShowingIndicator, std::function<void()> followUp)
+{
+    const BusyIndicator busy(isShowingIndicator ? Indicator::AtOnce : Indicator::Never);
+    co_return co_await PendingSaves::Instance()->Send(change, [followUp](const DBData::BaseData&) { followUp(); });
+}
+
+Task<Reply<>> SendOwn(Change change, OwnSave own, bool isShowingIndicator = false)
+{
+    if (own.companion)
+        change.lists.insert(*own.companion);
+    return SendItems(change, isShowingIndicator, [own, withMoney = change.money] {
+        if (withMoney && own.moneyView)
+            Publish(*own.moneyView);
+        if (own.feedsStats)
+            DataManager::Attr().Refresh();
+        if (own.endsClaim)
+            GameManager::Instance()->isDontTransfer = false;
+    });
+}
+
+/// How many tens of floors lie below the best one, if it is the first of its own ten.
+std::optional<int64_t> Milestone(std::string_view dungeon)
+{
+    const DBData::Dungeon* record = DataManager::Instance()->dungeonList.Find(dungeon);
+    return record && record->maxStage % FloorsPerSlot == 1 ? std::optional(record->maxStage / FloorsPerSlot)
+                                                           : std::nullopt;
+}
+
+/// The slot goes in the same save as the floor that earns it: in a later one it could be lost for good.
+void OpenEarnedSlots(Change& change, const SaveOptions& options)
+{
+    DataManager& player = *DataManager::Instance();
+    const std::optional<int64_t> building = options.isDungeonBuilding ? Milestone("building") : std::nullopt;
+    const std::optional<int64_t> prison = options.isDungeonPrison ? Milestone("prison") : std::nullopt;
+    if (building)
+        InitJobReplaceData(player, *building);
+    if (prison)
+        InitAuthorityReplaceData(player, *TableManager::Instance(), *prison - 1);
+    if (building || prison) {
+        change.lists.insert(Upload::Job);
+        player.attr.Refresh();
+    }
+}
+
+enum class Waiting { IsReplaced, IsSentToo };
+
+Task<Reply<>> SendFact(std::string type, Form fields, PendingSaves::FollowUp followUp = {},
+                       Waiting older = Waiting::IsReplaced)
+{
+    fields.insert(fields.begin(), {"type", type});
+    co_return co_await PendingSaves::Instance()->SendFact(older == Waiting::IsReplaced ? type : "", fields, followUp);
+}
+
+/// Every score is sent, as an older one may be the better.
+Task<Reply<>> SendScore(std::string type, std::string key, double score, PendingSaves::FollowUp followUp = {})
+{
+    return SendFact(type, {{key, Ciphers().Encrypt(GameUtil::GetThousandCommaText(score))}}, followUp, Waiting::IsSentToo);
+}
+
+} // namespace
+
+Task<Reply<>> NetworkBehaviour::SaveItemProc(Change change, SaveOptions options)
+{
+    OpenEarnedSlots(change, options);
+    if (options.hasAwakenUpgrade)
+        change.log = fmt::format("awaken_{}", DataManager::Instance()->goods.awakenCoin);
+    return SendItems(change, options.isShowingIndicator, [withMoney = change.money] {
+        if (withMoney && !DataManager::Instance()->sleepMode)
+            Publish(UI::TopGoodsRefresh);
+        GameManager::Instance()->isDontTransfer = false;
+    });
+}
+
+Task<Reply<>> NetworkBehaviour::SaveItemProcAndRefresh(Change change, bool isShowingIndicator)
+{
+    if (change.IsEmpty())
+        co_return {};
+    co_return co_await SendItems(change, isShowingIndicator, [change] { RefreshHoldings(change); });
+}
+
+Task<Reply<>> NetworkBehaviour::SaveOfflineReward(Change change, bool isShowingIndicator)
+{
+    change.lists.insert(Upload::Book);
+    change.log = "offline";
+    return SendItems(change, isShowingIndicator, [change] {
+        RefreshHoldings(change);
+        DataManager::Attr().Refresh();
+        GameManager::Instance()->isDontTransfer = false;
+    });
+}
+
+Task<Reply<>> NetworkBehaviour::SaveDungeon(DungeonType type, bool withMoney)
+{
+    Change change{{Upload::Dungeon}, withMoney, NameOf(type)};
+    if (type == DungeonType::Building)
+        OpenEarnedSlots(change, {.isDungeonBuilding = true});
+    else
+        change.lists.insert(Upload::QuestToday);
+    return SendOwn(change, {});
+}
+
+Task<Reply<>> NetworkBehaviour::SaveConfig(DBData::ConfigData row)
+{
+    MergeConfigRow(*DataManager::Instance(), row);
+    return Save(Upload::Config, false);
+}
+
+Task<Reply<>> NetworkBehaviour::Save(Upload list, bool withMoney, bool isShowingIndicator)
+{
+    return SendOwn({{list}, withMoney}, UnusualSaves.contains(list) ? UnusualSaves.at(list) : OwnSave{},
+                   isShowingIndicator);
+}
+
+Task<Reply<>> NetworkBehaviour::SavedStage()
+{
+    const GameData::Account& account = DataManager::Instance()->account;
+    return SendFact(std::string(StageFact), {{"stage", std::to_string(account.stage)},
+                                             {"maxstage", Ciphers().Encrypt(std::to_string(account.maxStage))}});
+}
+
+Task<Reply<>> NetworkBehaviour::SavedJobPage(int jobPage)
+{
+    return SendFact("jobpage_update", {{"jobpage", std::to_string(jobPage)}}, [jobPage](const DBData::BaseData&) {
+        DataManager::Instance()->account.jobPage = jobPage;
+        PrefsUtil::SetInt("saved_job_type_default", jobPage);
+        DataManager::Attr().Refresh();
+    });
+}
+
+Task<Reply<>> NetworkBehaviour::SavedRaid(std::optional<double> score)
+{
+    return SendScore("maxraid_update", "maxraid", score.value_or(DataManager::Instance()->account.maxRaid));
+}
+
+Task<Reply<>> NetworkBehaviour::SaveInfiniteDefense(std::optional<int64_t> kills)
+{
+    const auto takeBest = [](const DBData::BaseData& reply) {
+        GameData::Account& account = DataManager::Instance()->account;
+        if (const std::optional<int> best = ParseNumber<int>(reply.max))
+            account.maxDefense = *best;
+        account.defenseTime = reply.sTime;
+    };
+    const int64_t score = kills.value_or(DataManager::Instance()->account.maxDefense);
+    return SendScore("defense_update", "maxdefense", static_cast<double>(score), takeBest);
+}
+
+Task<Reply<>> NetworkBehaviour::SaveStartGame()
+{
+    return SendFact("startgame_update", {{"startgame", "Y"}});
+}
+
+Task<Reply<>> NetworkBehaviour::SavePetOpen()
+{
+    return SendFact("pet_open_update", {{"pet_open", "Y"}});
+}
+
+Change MutationClear()
+{
+    return {.log = "mutation"};
+}
+
+Change Mutation2Clear()
+{
+    const DBData::DailyResetDungeon* plays = DataManager::Instance()->dailyDungeonList.Find("mutation2");
+    return {.log = Tr("mutation_티어등급_횟수 ({0}/{1})", plays ? plays->playCount : 0,
+                      TableManager::Instance()->commonData.GetMutation2LimitCount())
+                       .ToString()};
+}
+
+} // namespace game

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "game/data/wire/envelope.h"
+#include "game/server/reply.h"
+
+namespace game {
+
+/// The codes that mean more than a message.
+namespace ServerCode {
+
+constexpr std::string_view TryAgain = "404";
+constexpr std::string_view ShopHasChanged = "700";
+
+} // namespace ServerCode
+
+NetworkError NoConnectionError();
+NetworkError UnreadableReplyError();
+NetworkError OutdatedVersionError(const DBData::BaseData& envelope);
+/// By the code of a reply to a post to `path`.
+NetworkError ServerError(const DBData::BaseData& envelope, std::string_view path);
+
+/// Whether the game has words of its own for this code on this path.
+bool IsKnownError(std::string_view code, std::string_view path);
+
+/// Tells the player, and after a grave error ends the game. Of the request only the path matters.
+void OnErrorHandler(const NetworkError& error, std::string_view path);
+
+/// A grave error is on the screen, and the game will end by itself.
+bool IsGameEndingOnError();
+
+} // namespace game

@@ -1,0 +1,289 @@
+#include "engine/app/numbers.h"
+#include "game/core/constants.h"
+#include "game/core/event_bus.h"
+#include "game/core/game_manager.h"
+#include "game/core/parse_number.h"
+#include "game/data/data_manager.h"
+#include "game/data/gear_kinds.h"
+#include "game/data/tables/table_manager.h"
+#include "game/rewards/event_mission_progress.h"
+#include "game/server/envelope.h"
+#include "game/server/goods_recovery.h"
+#include "game/server/network_manager.h"
+#include "game/server/pending_saves.h"
+#include "game/server/server_errors.h"
+#include "game/server/transport.h"
+#include "game/ui/red_dots.h"
+#include "game/ui/ui_manager.h"
+
+namespace game {
+namespace {
+
+constexpr std::string_view WeaponMission = "eq_2";
+
+/// By the number of items drawn.
+const std::map<int, double> EquipmentDrawPrices = {
+    {IntDefine::GachaCountNormal, 370}, {IntDefine::GachaCountAdvanced, 1000}, {IntDefine::GachaCountMaxAdvanced, 3000}};
+
+/// By the number of pulls.
+const std::map<int, ElementSlot> SlotRuns = {
+    {1, ElementSlot::Slot1Run}, {10, ElementSlot::Slot2Run}, {50, ElementSlot::Slot3Run}};
+
+const std::map<std::string_view, std::string DataManager::*> BoughtBuffs = {
+    {"goldbuff", &DataManager::goldBuff},
+    {"attackbuff", &DataManager::attackBuff},
+    {"majangbuff", &DataManager::majangBuff},
+    {"equipbuff", &DataManager::equipBuff},
+};
+
+using namespace DBData;
+
+Task<Reply<StoreInfo>> LoadCatalogue(std::string_view path)
+{
+    Reply<StoreInfo> catalogue = co_await SendPost<StoreInfo>({path, Form{}});
+    if (catalogue)
+        DataManager::Instance()->shopSTime = catalogue->sTime;
+    co_return catalogue;
+}
+
+Routine ReloadStore()
+{
+    const Reply<StoreInfo> catalogue = co_await LoadCatalogue(Endpoint::Shop);
+    GameManager::Instance()->isDontTransfer = false;
+    if (!catalogue)
+        co_return DataManager::Instance()->StoreBuyInvoke();
+    DataManager::Instance()->storeList.Load(catalogue->data);
+    DataManager::Instance()->storeBuyStatus = false;
+    Publish(List::Store);
+}
+
+Routine ReloadAdrand()
+{
+    const Reply<AdrandInfo> info = co_await NetworkManager::API().LoadAdrand();
+    GameManager::Instance()->isDontTransfer = false;
+    if (!info)
+        co_return;
+    DataManager::Instance()->adrand = info->adrand;
+    Publish(UI::AdsGachaViewRefresh);
+}
+
+/// What a product does that is no goods.
+void ApplyPurchase(const PaymentInfo& payment)
+{
+    DataManager& data = *DataManager::Instance();
+    if (BoughtBuffs.contains(payment.retType)) {
+        data.*BoughtBuffs.at(payment.retType) = "Y";
+        data.CalculateMoney(MoneyType::Mileage, ParseNumber<int>(payment.mileage).value_or(0));
+        Publish(UI::AdsGachaViewRefresh);
+    } else if (payment.retType == "ad") {
+        data.account.adBlock = "Y";
+        RedDotNotificationManager::Instance()->Refresh(RedDotKey::DayPass);
+        Publish(UI::AdsGachaViewRefresh);
+    } else if (payment.retType == "season") {
+        data.goods.seasonPass = 1;
+    } else if (payment.retType == "event_season") {
+        data.goods.eventPass = 1;
+    } else if (payment.retType == "nick") {
+        UIManager::Instance()->ShowStringMessageBox({.text = Tr("닉네임 변경권을 구매하셨습니다. 게임 재시작이 필요합니다."),
+                                                     .onOk = [] { UIManager::Instance()->MoveIntro(); }});
+    }
+}
+
+Task<Reply<PaymentInfo>> Purchase(std::string idx, std::function<void(const PaymentInfo&)> settle)
+{
+    DataManager& data = *DataManager::Instance();
+    Form form{{"type", "buy"}, {"idx", idx}, {"site", "ingame"}, {"receipt", ""}};
+    if (!data.shopSTime.empty())
+        form.push_back({"refresh_time", data.shopSTime});
+
+    const Reply<PaymentInfo> payment = co_await SendPost<PaymentInfo>({Endpoint::Pay, form});
+    if (payment) {
+        ApplyPurchase(*payment);
+        settle(*payment);
+    }
+    co_return payment;
+}
+
+/// Gives the drawn items, and with each first copy the costume that looks like it.
+void SaveEquipRoutine(const std::vector<std::string>& items)
+{
+    DataManager& player = *DataManager::Instance();
+    const Tables& tables = *TableManager::Instance();
+    GoodsReceipt receipt{.lists = {Upload::Costume}};
+    for (const std::string& code : items) {
+        if (const Gear* gear = FindGear(player, code); gear && !gear->use && GearKind::Of(code)->upload != Upload::Orora)
+            GameUtil::ReceiveGoodsItem(player, tables, {"costume", code, "1"}, receipt);
+        GameUtil::ReceiveGoodsItem(player, tables, {"equip", code, "1"}, receipt);
+    }
+    if (receipt.lists.contains(Upload::Weapon)) {
+        AddEventQuestTodayProgressPoint(WeaponMission, std::ssize(items));
+        receipt.lists.insert(Upload::EventQuest);
+    }
+    InBackground(NetworkManager::API().SaveItemProc(Change::Of(receipt)));
+    RedDotNotificationManager::Instance()->Refresh(receipt);
+}
+
+Form WithDailyQuests(Form form)
+{
+    std::ranges::move(SaveForm(*DataManager::Instance(), {{Upload::QuestToday}}), std::back_inserter(form));
+    return form;
+}
+
+/// A server that doesn't tell the balance leaves it at 0, and so does one to which the last diamond was paid.
+double DiamondsAfterEquipmentDraw(double told, double before, int count)
+{
+    const bool wasAPrice = std::ranges::any_of(EquipmentDrawPrices, [&](auto& price) { return price.second == before; });
+    return told > 0 || wasAPrice || !EquipmentDrawPrices.contains(count) ? told : before - EquipmentDrawPrices.at(count);
+}
+
+Task<Reply<GachaInfo>> Draw(std::string equipType, int count)
+{
+    const bool isOrora = equipType == "orora";
+    Form form{{"count", std::to_string(count)}, {"type", isOrora ? "rand_orora" : "rand"}};
+    if (!isOrora)
+        form = WithDailyQuests(form);
+    form.push_back({"cat", equipType});
+
+    const auto drawn = co_await SendPost<GachaInfo>({isOrora ? Endpoint::DrawOrora : Endpoint::Draw, form});
+    if (!drawn)
+        co_return drawn;
+
+    // The server knows nothing of the diamonds that were earned while the draw was out.
+    const double before = std::trunc(PendingSaves::Instance()->savedGoods.value_or(Goods{}).diamond);
+    const double told = std::isfinite(drawn->dia) ? drawn->dia : 0;
+    DataManager::Instance()->goods.diamond += (isOrora ? told : DiamondsAfterEquipmentDraw(told, before, count)) - before;
+    Publish(UI::TopGoodsRefresh);
+    SaveEquipRoutine(drawn->items);
+    co_return drawn;
+}
+
+Task<Reply<GachaInfo>> DrawForAdvertisement()
+{
+    const std::string code = fmt::format("{}_{}", Service<Transport>().Token(), DataManager::Instance()->adrand.count);
+    const auto drawn = co_await SendPost<GachaInfo>(
+        {Endpoint::Draw, WithDailyQuests({{"type", "adrand"}, {"code", Ciphers().Encrypt(code)}})});
+    if (drawn)
+        SaveEquipRoutine(drawn->items);
+    else if (drawn.FailedWith(ServerCode::ShopHasChanged))
+        InBackground(ReloadAdrand());
+    co_return drawn;
+}
+
+Task<Reply<VendingMachineInfo>> Spin(int count)
+{
+    const Form form{{"type", "ven"}, {"count", std::to_string(count)},
+                    {"money", Ciphers().EncryptGoods(DataManager::Instance()->goods)}};
+    const auto won = co_await SendPost<VendingMachineInfo>({Endpoint::Roulette, form});
+    if (won && SlotRuns.contains(count))
+        Publish(SlotRuns.at(count));
+    co_return won;
+}
+
+/// The claim travels with the records as they will be after it, so that no crash can come between the two.
+Task<Reply<GoodsReceipt>> Claim(std::vector<Post> mails)
+{
+    std::string ids;
+    std::vector<GoodsItem> goods;
+    for (const Post& mail : mails) {
+        ids += (ids.empty() ? "" : ",") + mail.idx;
+        goods.insert(goods.end(), mail.item.begin(), mail.item.end());
+    }
+
+    DataManager& player = *DataManager::Instance();
+    const Tables& tables = *TableManager::Instance();
+    PlayerData afterwards = player;
+    Form form = SaveForm(afterwards, Change::Of(GameUtil::ReceiveGoodsItems(afterwards, tables, goods)));
+    form.push_back({"postidx", Ciphers().Encrypt(ids)});
+    const auto reply = co_await SendPost<PostInfo>({Endpoint::ItemProc, form, Indicator::AtOnce});
+    if (!reply)
+        co_return reply.Error();
+
+    const GoodsReceipt receipt = GameUtil::ReceiveGoodsItems(player, tables, goods);
+    for (const Post& mail : mails)
+        player.postList.RemoveIf([&](const Post& held) { return held.idx == mail.idx; });
+    RecoveryGoodsItem(reply->errorItem);
+    RedDotNotificationManager::Instance()->Refresh(receipt);
+    RefreshHoldings(Change::Of(receipt));
+    co_return receipt;
+}
+
+} // namespace
+
+Task<Reply<StoreInfo>> NetworkBehaviour::LoadStore()
+{
+    return LoadCatalogue(Endpoint::Shop);
+}
+
+Task<Reply<StoreInfo>> NetworkBehaviour::LoadStoreEvent()
+{
+    return LoadCatalogue(Endpoint::EventShop);
+}
+
+Task<Reply<StoreInfo>> NetworkBehaviour::LoadStoreHonor()
+{
+    return LoadCatalogue(Endpoint::HonorShop);
+}
+
+Task<Reply<StoreInfo>> NetworkBehaviour::LoadStorePackage()
+{
+    return LoadCatalogue(Endpoint::PackageShop);
+}
+
+Task<Reply<AdrandInfo>> NetworkBehaviour::LoadAdrand()
+{
+    return SendPost<AdrandInfo>({Endpoint::UserInfo, Form{{"read", "adrand"}}});
+}
+
+Task<Reply<DiamondBalance>> NetworkBehaviour::DiaCheckFreePurchase()
+{
+    const Reply<BaseData> reply = co_await SendPost({Endpoint::DiamondInfo, Form{}});
+    if (!reply)
+        co_return reply.Error();
+    const std::optional<double> free = ParseNumber<double>(reply->freeDiamond);
+    const std::optional<double> paid = ParseNumber<double>(reply->paidDiamond);
+    if (!IsSuccess(*reply) || !free || !paid)
+        co_return NetworkError{.statusECode = reply->ecode};
+    co_return DiamondBalance{*free, *paid};
+}
+
+Task<Reply<PaymentInfo>> NetworkBehaviour::SavePurchasing(std::string idx, std::function<void(const PaymentInfo&)> settle)
+{
+    const Reply<PaymentInfo> payment = co_await PendingSaves::Instance()->Trade(Purchase(idx, settle));
+    if (payment.FailedWith(ServerCode::ShopHasChanged))
+        InBackground(ReloadStore());
+    else if (!payment)
+        DataManager::Instance()->StoreBuyInvoke();
+    co_return payment;
+}
+
+Task<Reply<GachaInfo>> NetworkBehaviour::GetGacha(std::string equipType, int count)
+{
+    return PendingSaves::Instance()->Trade(Draw(equipType, count));
+}
+
+Task<Reply<GachaInfo>> NetworkBehaviour::GetAdsReward()
+{
+    return PendingSaves::Instance()->Trade(DrawForAdvertisement());
+}
+
+Task<Reply<VendingMachineInfo>> NetworkBehaviour::LoadVendingMachine(int count)
+{
+    return PendingSaves::Instance()->Trade(Spin(count));
+}
+
+Task<Reply<>> NetworkBehaviour::GetCoupon(std::string coupon)
+{
+    co_return (co_await SendPost({Endpoint::Coupon, Form{{"code", Ciphers().Encrypt(coupon)}}})).Outcome();
+}
+
+Task<Reply<PostInfo>> NetworkBehaviour::LoadPost()
+{
+    return SendPost<PostInfo>({Endpoint::PostList, Form{{"cat", ""}}});
+}
+
+Task<Reply<GoodsReceipt>> NetworkBehaviour::ClaimPost(std::vector<Post> mails)
+{
+    return PendingSaves::Instance()->Trade(Claim(std::move(mails)));
+}
+
+} // namespace game

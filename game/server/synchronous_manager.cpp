@@ -1,0 +1,190 @@
+#include "game/server/synchronous_manager.h"
+
+#include "game/core/audio_manager.h"
+#include "game/core/game_manager.h"
+#include "game/core/prefs_util.h"
+#include "game/data/data_manager.h"
+#include "game/server/day_rollover.h"
+#include "game/server/network_manager.h"
+#include "game/server/pending_saves.h"
+#include "game/server/server_errors.h"
+#include "game/ui/red_dots.h"
+
+namespace game {
+namespace {
+
+constexpr int IntervalNetworkSeconds = 60;
+constexpr double WatchdogSeconds = 60;
+constexpr auto LeastTimeAway = std::chrono::minutes(5);
+
+/// By the stored setting; any other means never.
+constexpr std::array SecondsUntilSleep{300, 600};
+
+enum Turn { QuestTurn, DropTurn, BookTurn, IdleTurn, TurnCount };
+constexpr int TownTurn = DropTurn;
+
+const Change Quests{{Upload::Quest, Upload::QuestToday, Upload::EventQuest, Upload::DayPass}, true};
+const Change Book{{Upload::Book}};
+const Change TownQuests{{Upload::QuestToday}};
+
+constexpr std::pair<GoodsType, Upload> DropLists[] = {
+    {GoodsType::Weapon, Upload::Weapon}, {GoodsType::Hat, Upload::Hat}, {GoodsType::Armor, Upload::Armor}};
+
+/// From here on it is `PendingSaves` that remembers them, so what drops while the save is out is not forgotten.
+Change TakeDrops()
+{
+    DataManager& data = *DataManager::Instance();
+    Change drops;
+    for (const auto& [kind, list] : DropLists)
+        if (data.GetDropGoodsType(kind)) {
+            data.SetDropGoodsType(kind, false);
+            drops.lists.insert({list, Upload::Costume});
+        }
+    return drops;
+}
+
+Change TakeStageProgress()
+{
+    Change progress = TakeDrops();
+    progress.Merge(Quests);
+    progress.Merge(Book);
+    return progress;
+}
+
+PendingSaves::FollowUp UnlessAsleep(void (*show)())
+{
+    return [show](const DBData::BaseData&) {
+        if (!DataManager::Instance()->sleepMode)
+            show();
+    };
+}
+
+} // namespace
+
+void SynchronousManager::OnCreated()
+{
+    World::Current().onCloseRequest = [this] { ApplicationQuit(); };
+    DataManager::Instance()->bookRegistered.Listen(
+        *this, [] { PendingSaves::Instance()->Add({{Upload::Book, Upload::Quest}}); });
+    Start(SynchronizationSchedule(), Step::RealTime);
+}
+
+void SynchronousManager::OnDestroyed()
+{
+    World::Current().onCloseRequest = nullptr;
+}
+
+void SynchronousManager::Tick()
+{
+    if (!isActive)
+        watchdog.StartUnlessRunning(WaitActiveEnable());
+
+    // No other scene saves what was won on the stage.
+    const bool isOnStage = GameManager::Instance()->IsBattleScene();
+    if (wasOnStage && !isOnStage)
+        PendingSaves::Instance()->Send(TakeStageProgress());
+    wasOnStage = isOnStage && GameManager::Instance()->isInitUserData;
+}
+
+bool SynchronousManager::IsValid() const
+{
+    return !World::Current().HowItEnded() && NetworkManager::API().IsLogin() &&
+           GameManager::Instance()->isInitUserData && isActive;
+}
+
+Routine SynchronousManager::SynchronizationSchedule()
+{
+    while (true) {
+        // A save during a pause would shorten the time that the player is paid for having been away.
+        for (int seconds = 0; seconds < IntervalNetworkSeconds; seconds += !World::Current().IsPaused())
+            co_await RealSeconds(1);
+        if (!IsValid())
+            continue;
+        SynchronizationSave(false);
+        if (!DataManager::Instance()->sleepMode)
+            RedDotNotificationManager::Instance()->StartSynchronousRedDotCheck();
+    }
+}
+
+Routine SynchronousManager::WaitActiveEnable()
+{
+    co_await RealSeconds(WatchdogSeconds);
+    isActive = true;
+}
+
+Saving SynchronousManager::SynchronizationSave(bool isAllSync)
+{
+    const GameManager& game = *GameManager::Instance();
+    PendingSaves& saves = *PendingSaves::Instance();
+    if (!saves.savedGoods || !(game.IsBattleScene() || game.IsTownScene()))
+        return saves.Flush();
+    if (!isAllSync)
+        return SaveNextPart();
+    return saves.Send(game.IsBattleScene() ? TakeStageProgress() : TownQuests);
+}
+
+Saving SynchronousManager::SaveNextPart()
+{
+    PendingSaves& saves = *PendingSaves::Instance();
+    const bool isTown = GameManager::Instance()->IsTownScene();
+    const int turn = networkSyncIndex;
+    networkSyncIndex = turn == (isTown ? TownTurn : BookTurn) ? 0 : (turn + 1) % TurnCount;
+
+    if (isTown)
+        return turn == TownTurn ? saves.Send(TownQuests) : saves.Flush();
+    if (turn == QuestTurn)
+        return saves.Send(Quests, UnlessAsleep([] {
+                              Publish(UI::TopGoodsRefresh);
+                              Publish(List::PassInDay);
+                          }));
+    if (turn == BookTurn)
+        return saves.Send(Book);
+    if (const Change drops = turn == DropTurn ? TakeDrops() : Change(); !drops.IsEmpty())
+        return saves.Send(drops, UnlessAsleep([] {
+                              RedDotNotificationManager::Instance()->StartSynchronousRedDotOpeningCheck();
+                          }));
+    return saves.Flush();
+}
+
+void SynchronousManager::OnPaused(bool isPaused)
+{
+    if (isPaused) {
+        if (IsValid())
+            sleepCheckWanted(false);
+        IsValid() ? SynchronizationSave(true) : PendingSaves::Instance()->Flush();
+        return;
+    }
+
+    AudioManager::Instance()->DeviceReset();
+    if (!IsValid())
+        return;
+    const size_t setting = PrefsUtil::GetInt("saved_is_sleep_time_visible");
+    DataManager::Instance()->sleepModeTime = setting < SecondsUntilSleep.size() ? SecondsUntilSleep[setting] : -1;
+    if (GameManager::Instance()->IsBattleScene())
+        sleepCheckWanted(true);
+    Start(OfferOfflineReward(), Step::RealTime);
+}
+
+Routine SynchronousManager::OfferOfflineReward()
+{
+    if (co_await NetworkManager::API().LoadUser() && TimeAway() >= LeastTimeAway &&
+        GameManager::Instance()->isUILoadComplete && !DataManager::Instance()->account.nick.empty())
+        returnedFromAway(TimeAway());
+}
+
+void SynchronousManager::ApplicationQuit()
+{
+    quitting.StartUnlessRunning(QuitGameAsync());
+}
+
+Routine SynchronousManager::QuitGameAsync()
+{
+    const bool quitsAnyway = hasQuitFailed || IsGameEndingOnError() || PendingSaves::Instance()->IsSealed();
+    hasQuitFailed = !co_await SynchronizationSave(true);
+    if (!hasQuitFailed)
+        hasQuitFailed = !co_await PendingSaves::Instance()->Flush();
+    if (!hasQuitFailed || quitsAnyway)
+        World::Current().End(Ending::Quit);
+}
+
+} // namespace game

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "game/core/event_bus.h"
+#include "game/core/singletons.h"
+#include "game/server/change.h"
+
+namespace game {
+
+/// Saves what the player gains without pressing anything: every minute, on leaving the stage, on a pause and before
+/// quitting. It also finds out how long a player who comes back has been away.
+class SynchronousManager : public Singletons<SynchronousManager> {
+public:
+    /// Everything that the current scene changes, or only the part whose turn it is; and all that is waiting.
+    Saving SynchronizationSave(bool isAllSync);
+
+    /// Saves, then quits. If that save fails the game goes on, and the next request quits whatever comes of its save.
+    void ApplicationQuit();
+
+    /// Background saves are allowed. It comes back on by itself after a minute.
+    bool isActive = true;
+
+    /// The HUD stops counting down to the sleep screen (false), or starts over (true).
+    Event<bool> sleepCheckWanted;
+    /// The player is back after long enough for the offline reward.
+    Event<TimeSpan> returnedFromAway;
+
+private:
+    void OnCreated() override;
+    void Tick() override;
+    void OnPaused(bool isPaused) override;
+    void OnDestroyed() override;
+
+    bool IsValid() const;
+    Saving SaveNextPart();
+    Routine SynchronizationSchedule();
+    Routine WaitActiveEnable();
+    Routine OfferOfflineReward();
+    Routine QuitGameAsync();
+
+    int networkSyncIndex = 0; ///< The next part's turn; the stage and the town share it.
+    bool wasOnStage = false;
+    bool hasQuitFailed = false;
+    RoutineGroup watchdog{this, Step::RealTime};
+    RoutineGroup quitting{this, Step::RealTime};
+};
+
+} // namespace game

@@ -1,0 +1,185 @@
+#include "game/server/transport.h"
+
+#include "engine/asset/assets.h"
+#include "engine/net/http.h"
+#include "game/core/dates.h"
+#include "game/server/envelope.h"
+#include "game/server/network_manager.h"
+#include "game/server/server_errors.h"
+#include "game/ui/ui_manager.h"
+
+namespace game {
+namespace {
+
+constexpr double TimeOutSeconds = 20;
+constexpr int RetriesWithoutReply = 3;
+constexpr double RetrySpacingSeconds = 2;
+
+constexpr int MostFailuresInARow = 3;
+constexpr int MostWebPages = 30;
+constexpr double ResendSeconds = 1;
+
+constexpr double IndicatorDelay = 1;
+constexpr double ShopIndicatorDelay = 0.5;
+
+constexpr int HttpOk = 200;
+
+/// These two pass a payment gateway, which may answer with a web page of its own, and keep it in a cache.
+bool IsShopPath(std::string_view path)
+{
+    return path == Endpoint::Shop || path == Endpoint::Pay;
+}
+
+/// An orora draw bears no signature, so the server would take a repeat for another draw.
+bool MayArriveTwice(std::string_view path)
+{
+    return path != Endpoint::DrawOrora;
+}
+
+FetchOptions FetchOptionsFor(const Call& call)
+{
+    return {.timeoutSeconds = TimeOutSeconds,
+            .retries = call.form ? RetriesWithoutReply : 0,
+            .retrySpacingSeconds = RetrySpacingSeconds,
+            .retryOn = MayArriveTwice(call.path) ? RetryOn::AnyFailure : RetryOn::Refusal};
+}
+
+WireSettings ShippedWireSettings()
+{
+    return WireSettings::Read(Service<Assets>().Bytes(WireSettings::File).value_or(""));
+}
+
+} // namespace
+
+BusyIndicator::BusyIndicator(Indicator when, std::string_view path) : isInFlight(when != Indicator::Never)
+{
+    if (!isInFlight)
+        return;
+    NetworkManager::Instance()->isDontTransfer = true;
+    if (when == Indicator::AtOnce)
+        Show();
+    else
+        CallLater("WaitShowIndicator", IsShopPath(path) ? ShopIndicatorDelay : IndicatorDelay, [this] { Show(); },
+                  Step::RealTime);
+}
+
+BusyIndicator::~BusyIndicator()
+{
+    if (NetworkManager* network = NetworkManager::Existing(); network && isInFlight)
+        network->isDontTransfer = false;
+    if (UIManager* ui = UIManager::Existing(); ui && isShown)
+        ui->CloseIndicator();
+}
+
+void BusyIndicator::Show()
+{
+    isShown = NetworkManager::Instance()->isDontTransfer;
+    if (isShown)
+        UIManager::Instance()->ShowIndicator();
+}
+
+Transport::Transport() : settings(ShippedWireSettings()), cipher(settings, "", "") {}
+
+void Transport::SetLogin(std::string newToken, std::string_view userIndex)
+{
+    token = std::move(newToken);
+    cipher = Cipher(settings, token, userIndex);
+    // Two runs with one seed must not sign alike, and a request must not shift the game's rolls.
+    nonces = GameRandom(std::hash<std::string>()(token));
+}
+
+bool Transport::IsRefusal(const DBData::BaseData& envelope)
+{
+    return HasStatus(envelope, "FAIL");
+}
+
+Task<Reply<>> Transport::Send(Call call, Decode decode)
+{
+    const std::string_view path = call.path;
+    const bool isRetry = call.isRetry;
+    const Reply<> outcome = co_await Exchange(std::move(call), std::move(decode));
+    if (!outcome && (!isRetry || (outcome.Error().EndsGame() && !IsGameEndingOnError())))
+        OnErrorHandler(outcome.Error(), path);
+    co_return outcome;
+}
+
+Task<Reply<>> Transport::Exchange(Call call, Decode decode)
+{
+    const BusyIndicator busy(call.indicator, call.path);
+    HttpRequest request = RequestFor(call);
+    const std::string address = request.address;
+
+    for (int webPages = 0;; co_await RealSeconds(ResendSeconds)) {
+        const HttpReply reply = co_await Fetch(request, FetchOptionsFor(call));
+        if (reply.failure) {
+            LogWarning("No reply to {}: {}", call.path, reply.reason);
+            co_return NoConnectionError();
+        }
+
+        const DBData::BaseData* envelope = nullptr;
+        try {
+            envelope = &decode(Decompress(reply.body));
+        } catch (const DataError& error) {
+            LogWarning("The reply to {} cannot be read: {}", call.path, error.what());
+        }
+
+        if (!envelope && IsShopPath(call.path)) {
+            request.address = fmt::format("{}?errortime={}", address, GameUtil::UnixTimeNow());
+            if (reply.body.find("html") != reply.body.npos && ++webPages <= MostWebPages)
+                continue;
+        }
+        if (const auto outcome = envelope ? Judge(call, reply.status, *envelope) : JudgeUnreadable(call, reply.status))
+            co_return *outcome;
+    }
+}
+
+HttpRequest Transport::RequestFor(Call& call)
+{
+    Pairs headers;
+    if (!token.empty() && call.path != Endpoint::Login)
+        headers = {{"Authorization", token}, {"Version", World::Current().platform.facts.version}};
+
+    std::string address = NetworkManager::Instance()->currentServer + std::string(call.path);
+    if (!call.form)
+        return {"POST", std::move(address), std::move(headers)};
+    if (IsSignedPath(call.path))
+        cipher.Sign(*call.form, nonces.Range(Cipher::FirstNonce, Cipher::EndOfNonces));
+    return FormPost(std::move(address), GetParam(*call.form), std::move(headers));
+}
+
+std::optional<Reply<>> Transport::Judge(const Call& call, int httpStatus, const DBData::BaseData& envelope)
+{
+    const bool isLogin = call.path == Endpoint::Login;
+    ApplyEnvelope(envelope, isLogin ? EnvelopeUse::Login : call.form ? EnvelopeUse::Whole : EnvelopeUse::Times);
+    if (isLogin && httpStatus != HttpOk)
+        return NetworkError{httpStatus};
+    if (!isLogin && !IsAppVersionCheck(envelope, World::Current().platform.facts.version))
+        return OutdatedVersionError(envelope);
+
+    if (IsSuccess(envelope)) {
+        failureRetryCount = 0;
+        return Reply<>();
+    }
+    if (!IsRefusal(envelope) && httpStatus == HttpOk)
+        return Reply<>();
+    if (envelope.ecode.empty())
+        return NetworkError{httpStatus};
+
+    if (envelope.ecode == ServerCode::TryAgain && !isLogin && ++failureRetryCount <= MostFailuresInARow)
+        return std::nullopt;
+    if (!IsKnownError(envelope.ecode, call.path))
+        failureRetryCount = 0;
+    return ServerError(envelope, call.path);
+}
+
+std::optional<Reply<>> Transport::JudgeUnreadable(const Call& call, int httpStatus)
+{
+    if (call.path == Endpoint::Login && httpStatus != HttpOk)
+        return NetworkError{httpStatus};
+    if (MayArriveTwice(call.path) && ++failureRetryCount <= MostFailuresInARow)
+        return std::nullopt;
+    failureRetryCount = 0;
+    return UnreadableReplyError();
+}
+
+} // namespace game

@@ -1,0 +1,99 @@
+#pragma once
+
+#include "engine/app/world.h"
+#include "engine/routine/routine.h"
+#include "game/core/rand_util.h"
+#include "game/data/wire/envelope.h"
+#include "game/server/codec.h"
+#include "game/server/endpoints.h"
+#include "game/server/reply.h"
+
+namespace game {
+
+enum class Indicator { WhenLate, AtOnce, Never };
+
+/// Shows the player that the game is waiting for the server, for as long as it lives.
+class BusyIndicator : RoutineOwner {
+public:
+    explicit BusyIndicator(Indicator when, std::string_view path = {});
+    ~BusyIndicator();
+
+    static Indicator AtOnceIf(bool isAsked) { return isAsked ? Indicator::AtOnce : Indicator::WhenLate; }
+
+private:
+    void Show();
+
+    bool isInFlight;
+    bool isShown = false;
+};
+
+/// One request to the game server.
+struct Call {
+    std::string_view path; ///< An `Endpoint`.
+    std::optional<Form> form; ///< A post without one has no body, and is not repeated when no reply comes.
+    Indicator indicator = Indicator::WhenLate;
+    bool isRetry = false; ///< The player knows that it has failed before, and hears only of worse.
+};
+
+/// Throws a `DataError` if a reply that is no refusal lacks what its caller needs. Nothing of it is then taken over.
+template <class Record>
+using ReplyCheck = void (*)(const Record&);
+
+/// Brings calls to the game server and their replies back: it signs, sends again, takes over the envelope and tells the
+/// player of errors.
+class Transport {
+public:
+    Transport();
+
+    /// The token is kept in memory only: every run signs in anew.
+    void SetLogin(std::string token, std::string_view userIndex);
+    const std::string& Token() const { return token; }
+    const Cipher& Ciphers() const { return cipher; }
+
+    template <class Record>
+    Task<Reply<Record>> SendPost(Call call, ReplyCheck<Record> check = nullptr)
+    {
+        Record record;
+        const Reply<> outcome = co_await Send(std::move(call), [&](std::string_view bytes) -> const DBData::BaseData& {
+            record = FromMessagePack<Record>(bytes, "the reply");
+            if (check && !IsRefusal(record))
+                check(record);
+            return record;
+        });
+        if (!outcome)
+            co_return outcome.Error();
+        co_return std::move(record);
+    }
+
+private:
+    using Decode = std::function<const DBData::BaseData&(std::string_view messagePack)>;
+
+    static bool IsRefusal(const DBData::BaseData& envelope);
+
+    Task<Reply<>> Send(Call call, Decode decode);
+    Task<Reply<>> Exchange(Call call, Decode decode);
+    HttpRequest RequestFor(Call& call);
+    /// These two give none to have the request sent again.
+    std::optional<Reply<>> Judge(const Call& call, int httpStatus, const DBData::BaseData& envelope);
+    std::optional<Reply<>> JudgeUnreadable(const Call& call, int httpStatus);
+
+    WireSettings settings;
+    std::string token;
+    Cipher cipher;
+    GameRandom nonces{0};
+    int failureRetryCount = 0; ///< Bad replies in a row, to whichever requests.
+};
+
+template <class Record = DBData::BaseData>
+Task<Reply<Record>> SendPost(Call call, ReplyCheck<Record> check = nullptr)
+{
+    return Service<Transport>().SendPost<Record>(std::move(call), check);
+}
+
+/// With the pass phrase of this login.
+inline const Cipher& Ciphers()
+{
+    return Service<Transport>().Ciphers();
+}
+
+} // namespace game

@@ -1,0 +1,57 @@
+#include "engine/app/platform.h"
+#include "game/core/parse_number.h"
+#include "programs/pace/career.h"
+
+#include <fmt/ranges.h>
+
+using namespace game;
+
+namespace {
+
+constexpr int DefaultDays = 400;
+constexpr int StagesShownOneByOne = 10;
+
+std::string TimeText(std::chrono::duration<double> time)
+{
+    const auto seconds = static_cast<int64_t>(time.count());
+    return fmt::format("day {:<3} {:02}:{:02}:{:02}", 1 + seconds / 86400, seconds / 3600 % 24, seconds / 60 % 60,
+                       seconds % 60);
+}
+
+std::vector<std::string_view> SystemsOpenedBy(const Tables& tables, int stage)
+{
+    std::vector<std::string_view> systems;
+    for (const TableData::Common& row : tables.commonData) {
+        const bool isLock = row.key == "stageUnlock" || row.type == "system_opening" ||
+                            (row.type.ends_with("_lock") && !row.type.ends_with("list_lock"));
+        if (isLock && row.value1 == stage)
+            systems.push_back(row.type);
+    }
+    return systems;
+}
+
+} // namespace
+
+/// Prints when a player who never pays passes the stages of the built tables.
+int main(int count, char** arguments)
+{
+    const std::optional<int> days = count > 1 ? ParseNumber<int>(arguments[1]) : DefaultDays;
+    const std::optional<int> seed = count > 2 ? ParseNumber<int>(arguments[2]) : 1;
+    if (!days || !seed || count > 3) {
+        fmt::print(stderr, "usage: pace [DAYS [SEED]]\n");
+        return 2;
+    }
+
+    Tables tables;
+    if (!tables.LoadAll(TableFilesIn(PacksBesideProgram())))
+        return 1;
+
+    const std::vector<pace::Milestone> milestones = pace::PlayCareer(tables, *days, *seed);
+    fmt::print("stage  passed on         power     attack  weapon         skills  opens\n");
+    for (const pace::Milestone& at : milestones) {
+        const auto systems = SystemsOpenedBy(tables, at.stage);
+        if (at.stage < StagesShownOneByOne || at.stage % 10 == 0 || !systems.empty() || &at == &milestones.back())
+            fmt::print("{:5}  {}  {:.2e}  {:6}  {:8} +{:<3}  {:6}  {}\n", at.stage, TimeText(at.time), at.power,
+                       at.atkLevel, at.weapon, at.weaponLevel, at.skills, fmt::join(systems, ", "));
+    }
+}

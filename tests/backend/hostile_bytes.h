@@ -1,0 +1,9 @@
+#pragma once
+
+#include <string_view>
+
+/// Throws any bytes at the codec and the services. A crash, a logged error or a reply that is no envelope is a finding.
+///
+/// The first line names a path; each further line is a field, "key=value". A mark before the key has the value wrapped
+/// as the wire asks, so that it gets past the signature and the cipher: "~" as a text, "*" as a list.
+void TryHostileBytes(std::string_view bytes);

@@ -1,0 +1,51 @@
+#include "tests/backend/server_test.h"
+
+namespace {
+
+struct Rankings : ServerTest {
+    RankingInfo Load() { return client.Post<RankingInfo>("rank", {{"read", ""}}); }
+
+    static std::string Listed(const std::vector<DayRaid>& rows)
+    {
+        std::string text;
+        for (const DayRaid& row : rows)
+            text += fmt::format("{}.{} ", row.rank, row.nick);
+        return text;
+    }
+};
+
+TEST_F(Rankings, ARaidScoreRanksTodayAndAllOfNextWeek)
+{
+    Update("nick_update", {"nickname", "Me"});
+    client.Save({client.List<UserSkin>("raid_item", {{false, "hat", "h_item3"}})});
+    for (const char* score : {"200", "150"})
+        Update("maxraid_update", client.Secret("maxraid", score));
+
+    const RankingInfo today = Load();
+    EXPECT_EQ(Listed(today.dayRaid), "1.Ace 2.Me 2.Bee 4.Cat ");
+    EXPECT_EQ(today.dayRaid.at(1).skinItem.at(0).skinName, "h_item3");
+    EXPECT_EQ(ToJson(today.myRank), R"({"week":[],"day":[{"rank":"2","max":"200"}]})");
+
+    SetTime("2026-01-18 23:59:59");
+    EXPECT_EQ(ToJson(client.Load().myRank), R"({"week":[{"rank":"2","max":"200"}],"day":[]})");
+    EXPECT_EQ(Listed(Load().weekRaid), "1.Ace 2.Me 2.Bee 4.Cat ");
+    SetTime("2026-01-19 00:00:00");
+    EXPECT_EQ(Listed(Load().weekRaid), "1.Ace 2.Bee 3.Cat ");
+}
+
+TEST_F(Rankings, TheBandThatWasShownIsPaidOnceWhenItsPeriodIsOver)
+{
+    client.Post("user_proc", {{"type", "stage_update"}, {"stage", "25"}, client.Secret("maxstage", "25")});
+    Update("defense_update", client.Secret("maxdefense", "19"));
+    EXPECT_EQ(ToJson(Load().dayStage.at(1)), R"({"idx":"2","pro":"50","stage":"25","compen":"500"})");
+    EXPECT_EQ(Load().dayDefense.at(0).maxDefense, "20");
+    EXPECT_EQ(MailedGoods(), "");
+
+    SetTime("2026-01-06 00:00:00");
+    EXPECT_EQ(MailedGoods(), "honor_coin 7");
+    SetTime("2026-01-20 00:00:00");
+    client.LogIn();
+    EXPECT_EQ(MailedGoods(), "dia 500, honor_coin 7");
+}
+
+} // namespace

@@ -1,0 +1,111 @@
+#include "backend/api/server_data.h"
+#include "engine/asset/manifest.h"
+#include "game/data/currencies.h"
+#include "tests/backend/server_test.h"
+#include "tests/support/real_tables.h"
+
+namespace {
+
+using testing::HasSubstr;
+
+struct Hosting : ServerTest {
+    backend::Response Get(std::string target) { return services.Handle({"GET", target}).response.value(); }
+};
+
+TEST_F(Hosting, OnlyTheListedPacksAreServed)
+{
+    for (const PackInfo& pack : Manifest::Read(Get("/packs/manifest.json").body, "manifest").packs)
+        EXPECT_EQ(std::ssize(Get("/packs/" + pack.label + ".tar").body), pack.size);
+    for (const char* path : {"/packs/server.tar", "/packs/../packs/ui.tar", "/packs//etc/passwd", "/packs/",
+                             "/notices/Gifts.json", "/game/api/login.php"})
+        EXPECT_EQ(Get(path).status, 404) << path;
+}
+
+TEST_F(Hosting, TheSwitchesShowInTheConfigurationAndInEveryReply)
+{
+    services.Change([](backend::Switches& switches) {
+        switches = {.versions = {"1.0.4", "1.1.0"}, .maintenance = true, .localization = R"({"version": "9.9.9"})"};
+        switches.locks.emplace().menu.emplace()[MenuLock::RANK] = "Y";
+    });
+
+    EXPECT_THAT(Get("/app-config.json").body,
+                testing::ContainsRegex(R"("1.1.0":\{"dq":false,.*"inspect":true,.*"localized":"9.9.9")"));
+    EXPECT_THAT(Get("/localized/LocalizedDataFile.json").body, HasSubstr("9.9.9"));
+    EXPECT_EQ(client.Post("game_info").status, "SUCESS");
+    const BaseData refused = client.Load();
+    EXPECT_EQ(std::tie(refused.ecode, refused.version, refused.hotTime), std::tuple("503", "1.0.4|1.1.0", "N"));
+    EXPECT_TRUE(refused.rock->menu->IsLocked(MenuLock::RANK));
+}
+
+TEST_F(Hosting, RaidsRestAroundMidnight)
+{
+    for (const auto& [time, lock] : {std::pair("2026-01-05T23:49:59", "N"),
+                                     {"2026-01-05T23:50:00", "Y"},
+                                     {"2026-01-06T00:09:59", "Y"},
+                                     {"2026-01-06T00:10:00", "N"}}) {
+        SetTime(time);
+        EXPECT_EQ(client.Post("time_info").raidLock, lock) << time;
+    }
+}
+
+TEST_F(Hosting, AFaultStrikesItsPathAsOftenAsItIsToldAndChangesNothing)
+{
+    services.Inject({.kind = Fault::Refuse, .path = "pay_proc", .times = 2, .code = "234"});
+    services.Inject({Fault::Fail, "pay_proc"});
+
+    EXPECT_EQ(Buy("keys").blockDate, "2026-01-12");
+    EXPECT_EQ(Money().diamond, 1000);
+    EXPECT_EQ(Buy("keys").ecode, "234");
+    EXPECT_FALSE(services.Handle(client.Make("pay_proc", Purchase("keys"))).response);
+    Buy("keys");
+    EXPECT_EQ(Money().diamond, 900);
+}
+
+TEST_F(Hosting, NoticesLeadToPicturesAndChannelsHaveTheNamesThatTheClientSeeks)
+{
+    const std::string origin = backend::DirectAddress;
+    const auto notices = client.Post<EventData>("notice_list").data;
+    ASSERT_FALSE(notices.empty());
+    for (const DBData::Event& notice : notices) {
+        EXPECT_TRUE(Get(notice.image.substr(origin.size())).body.starts_with("\x89PNG"));
+        EXPECT_THAT(Get(notice.link.substr(origin.size())).body, HasSubstr(notice.title));
+    }
+
+    const auto channels = client.Post<ChatListInfo>("chatting_list").channel.list;
+    for (const char* name : {"World", "Notice", "Town_1", "Town_19"})
+        EXPECT_EQ(std::ranges::count(channels, name, &Channel::name), 1) << name;
+    const auto idOf = [&](const char* room) {
+        return client.Post<ChatIDInfo>("chatting_proc", {{"channel", room}}).channelId;
+    };
+    EXPECT_EQ(idOf("a"), idOf("a"));
+    EXPECT_NE(idOf("a"), idOf("b"));
+}
+
+TEST(ServerFiles, AgreeWithTheClientsTables)
+{
+    backend::ServerData data(PacksBesideProgram(), {});
+    const auto expectCreditable = [](const backend::GoodsList& goods) {
+        for (const GoodsItem& line : goods)
+            EXPECT_TRUE(line.type == "equip" ? !!RealTables().equipInfoData.Find(line.code)
+                                             : !!Currency::Rewarded(line.type))
+                << ToJson(line);
+    };
+    for (const backend::Letter& letter : data.Gifts().welcome)
+        expectCreditable(letter.item);
+    for (const auto& [code, letter] : data.Gifts().coupons)
+        expectCreditable(letter.item);
+    EXPECT_TRUE(std::ranges::equal(data.Rankings().tiers, RealTables().raidInfo2Data.Rows(), {}, &DayTier::code,
+                                   &TableData::RaidInfo2::tier));
+
+    TestServices server;
+    WireClient client(server.services);
+    client.LogIn();
+    for (const backend::Product& product : data.Shop().products) {
+        expectCreditable(product.item);
+        EXPECT_EQ(std::ranges::count(data.Shop().products, product.idx, &Store::idx), 1) << product.idx;
+        client.Save({client.Money({.diamond = 1e6, .event2Coin = 9999, .mileage = 9999, .honorCoin = 9999})});
+        EXPECT_EQ(client.Post("pay_proc", Purchase(product.idx)).status, "SUCESS") << product.idx;
+    }
+}
+
+} // namespace
