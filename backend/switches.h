@@ -21,6 +21,8 @@ struct Switches {
     std::optional<DBData::Rock> locks;           ///< The features that are shut.
     std::optional<ServerTime> catalogueChanged;  ///< Whoever buys from an older catalogue must load it again.
     std::vector<DBData::GoodsItem> refusedGoods; ///< The next save is told to take these back.
+    FIELDS(versions, maintenance, notice, eventStart, eventEnd, localization, hotTime, raidSeason, noticeBoard, locks,
+           refusedGoods)
 };
 
 /// A mishap for the requests whose path contains `path`; an empty one means all.

@@ -33,7 +33,8 @@ Response ServeNotice(ServerData& data, std::string_view path)
 
 void ListChatChannels(Call& call)
 {
-    DBData::ChatListInfo channels{{{{"World", "world"}, {"Notice", "notice"}}}};
+    DBData::ChatListInfo channels;
+    channels.channel.list = {{"World", "world"}, {"Notice", "notice"}};
     for (int town = 1; town <= Towns; ++town)
         channels.channel.list.push_back({fmt::format("Town_{}", town), fmt::format("town-{}", town)});
     call.reply.AddMembers(channels);
