@@ -22,7 +22,7 @@ struct Offer {
 
 Text Amount(double amount)
 {
-    return Raw(game::GetCommaFormat(amount));
+    return Raw(game::GameUtil::GetCommaFormat(amount));
 }
 
 Text Stones(const Text& amount)
@@ -96,7 +96,7 @@ void ItemPopup::Open(Item& chosen)
 
 void ItemPopup::Refresh()
 {
-    title->SetText(Tr(item->info->name));
+    itemName->SetText(Tr(item->info->name));
     grade->SetText(Tr(game::GameUtil::GetItemGradeName(item->Grade())));
     grade.Owner().Get<Panel>()->style.color = game::GameUtil::GetItemGradeColor(item->Grade());
     card->Show(*item);

@@ -11,7 +11,7 @@ class ItemPopup : public Component {
 public:
     void Open(Item& item);
 
-    VIEWS(title, grade, card, wornEffect, ownedEffect, held, crafts, change, gain, price, wear, act)
+    VIEWS(itemName, grade, card, wornEffect, ownedEffect, held, crafts, change, gain, price, wear, act)
 
 private:
     struct ValueRow {
@@ -24,7 +24,7 @@ private:
     void ToggleWorn();
     void Act();
 
-    View<Label> title;
+    View<Label> itemName;
     View<Label> grade;
     View<ItemCard> card;
     ValueRow wornEffect;

@@ -103,7 +103,7 @@ private:
     View<Label> caption;
 };
 
-class IconsPage : public Component {
+class PicturesPage : public Component {
 public:
     VIEWS(atlases, sprites)
 
@@ -214,7 +214,7 @@ private:
 
 GALLERY_COMPONENT(FiguresPage);
 GALLERY_COMPONENT(SpriteCell);
-GALLERY_COMPONENT(IconsPage);
+GALLERY_COMPONENT(PicturesPage);
 GALLERY_COMPONENT(MapsPage);
 GALLERY_COMPONENT(EffectsPage);
 GALLERY_COMPONENT(SoundsPage);

@@ -30,7 +30,7 @@ private:
     {
         Player& player = Service<Player>();
         nickname->SetText(Raw(Player::Name));
-        Watch(player.onGearChanged, *this, [&] { power->SetText(Raw(game::GetUnitFormat(player.Attack()))); });
+        Watch(player.onGearChanged, *this, [&] { power->SetText(Raw(game::GameUtil::GetUnitFormat(player.Attack()))); });
     }
 
     View<Label> nickname;
@@ -53,9 +53,9 @@ private:
     {
         Player& player = Service<Player>();
         const double& amount = player.Goods().*good;
-        Watch(player.onGoodsChanged, *this, [&] { pill.SetText(Raw(game::GetCommaFormat(amount))); });
+        Watch(player.onGoodsChanged, *this, [&] { pill.SetText(Raw(game::GameUtil::GetCommaFormat(amount))); });
         pill.onClick.Listen(*this, [&, name] {
-            ShowTip(TipText(name, Raw(game::GetSeparatedDigits(amount))), pill.Area(), Side::Below);
+            ShowTip(TipText(name, Raw(game::GameUtil::GetSeparatedDigits(amount))), pill.Area(), Side::Below);
         });
     }
 
@@ -78,21 +78,14 @@ public:
     VIEWS(buff)
 
 private:
-    struct Slot {
-        View<Button> badge;
-        View<Image> icon;
-        View<Label> timer;
-        VIEWS(badge, icon, timer)
-    };
-
     void OnCreated() override
     {
         Watch(Service<Player>().onBuffsChanged, *this, [this] { Show(); });
         CallRepeatedly("timers", TimerPeriod, TimerPeriod, [this] { Show(); });
         for (size_t i = 0; i < buff.size(); ++i)
-            buff[i].badge->onClick.Listen(*this, [this, i] {
+            buff[i]->onClick.Listen(*this, [this, i] {
                 const Buff& shown = Service<Player>().Buffs()[i];
-                ShowTip(TipText(shown.info->name, shown.description), buff[i].badge->Area(), Side::Below);
+                ShowTip(TipText(shown.info->name, shown.description), buff[i]->Area(), Side::Below);
             });
     }
 
@@ -100,10 +93,10 @@ private:
     {
         const std::vector<Buff>& buffs = Service<Player>().Buffs();
         for (size_t i = 0; i < buff.size(); ++i) {
-            buff[i].badge.SetActive(i < buffs.size());
+            buff[i].SetActive(i < buffs.size());
             if (i < buffs.size()) {
-                buff[i].icon->SetSprite({"AtlasIcon", buffs[i].info->imagePath});
-                buff[i].timer->SetText(TimeLeft(buffs[i]));
+                buff[i].Owner().Find<Image>()->SetSprite({"AtlasIcon", buffs[i].info->imagePath});
+                buff[i]->SetText(TimeLeft(buffs[i]));
             }
         }
     }
@@ -116,7 +109,7 @@ private:
         return Raw(fmt::format("{}:{:02}", seconds / 60, seconds % 60));
     }
 
-    std::vector<Slot> buff;
+    std::vector<View<Button>> buff;
 };
 
 class QuestStrip : public Component {

@@ -26,6 +26,7 @@ from .pen import (
 
 GOODS_SIZE = 96
 GLYPH_SIZE = 48
+STAR_SIZE = 24
 FRAME_SIZE = 128
 FRAME_RIM = 26
 
@@ -175,5 +176,6 @@ def drawings():
     return {
         **{name: icon(GOODS_SIZE, GOODS[code]) for name, code in codes.items()},
         **{f"ui_{name}": icon(GLYPH_SIZE, glyph) for name, glyph in GLYPHS.items()},
+        "grade_star": icon(STAR_SIZE, at(0, 4, path(star(5, 43, 22), GOLD, 10))),
         **{f"Slot_Frame{grade}": slot_frame(color) for grade, color in GRADES.items()},
     }
