@@ -30,7 +30,7 @@ struct Buff {
 };
 
 /// All that the gallery's made-up player has. It is a service, and nothing of it is saved.
-class Player : private RoutineOwner {
+class Player final : private RoutineOwner {
 public:
     static constexpr std::string_view Name = "한강의검객";
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/widget/text.h"
 #include "gallery/gallery.h"
 
 namespace gallery {
@@ -13,6 +14,6 @@ struct Blow {
 Blow RollBlow(double attack, double percent);
 
 /// Plain digits up to 100,000,000, and "1억2345만" from there.
-std::string DamageText(double damage);
+Text DamageText(double damage);
 
 } // namespace gallery

@@ -109,7 +109,7 @@ void ShowDamage(const Blow& blow, Vec2 at)
 {
     const Loan number =
         Spawn(blow.critical ? "GalleryCritical" : "GalleryDamage", at + EngineRandom().PointIn(NumberScatter));
-    number->Find<Label>()->SetText(Raw(DamageText(blow.damage)));
+    number->Find<Label>()->SetText(DamageText(blow.damage));
     Clips& clips = *number->Get<Clips>();
     clips.Start(GiveBackWhen(number, clips.Play("rise").Finished()));
 }

@@ -1,0 +1,55 @@
+#include "engine/app/temporary_folder.h"
+#include "engine/draw/raster.h"
+#include "gallery/fight/hunt.h"
+
+#include <benchmark/benchmark.h>
+
+using namespace engine;
+
+namespace {
+
+constexpr Box WholeField{{-8, -7}, {8, 7.6f}};
+constexpr int WarmUpFrames = 300;
+/// So that every run covers the same half minute of the fight.
+constexpr int MeasuredFrames = 1800;
+
+struct Fight {
+    Fight() { gallery::Boot(world); }
+
+    TemporaryFolder folder;
+    World world{{.dataFolder = folder.path, .shippedPacks = PacksBesideProgram()}};
+};
+
+/// A frame without drawing. Each monster has a skeleton, an agent, a collider and an HP bar.
+void HuntedMonsters(benchmark::State& state)
+{
+    Fight fight;
+    gallery::Hunt::Instance()->monsterCount = static_cast<int>(state.range(0));
+    gallery::Hunt::Instance()->ground = WholeField;
+    for (int frame = 0; frame < WarmUpFrames; ++frame)
+        fight.world.Step();
+
+    for (auto _ : state)
+        fight.world.Step();
+    state.SetComplexityN(state.range(0));
+}
+BENCHMARK(HuntedMonsters)
+    ->ArgsProduct({{50, 150, 300, 450, 600}})
+    ->Iterations(MeasuredFrames)
+    ->Complexity()
+    ->Unit(benchmark::kMillisecond);
+
+/// A frame of the gallery's first page, drawn whole in software.
+void FightPicture(benchmark::State& state)
+{
+    Fight fight;
+    Bitmap picture(1920, 1080);
+    for (auto _ : state) {
+        fight.world.Step();
+        const Frame frame = fight.world.Get<Screen>().Compose();
+        Rasterize(frame, frame.rect, {picture.pixels.data(), picture.width});
+    }
+}
+BENCHMARK(FightPicture)->Iterations(MeasuredFrames)->Unit(benchmark::kMillisecond);
+
+} // namespace
