@@ -51,7 +51,7 @@ Response Found(const char* contentType, std::optional<std::string> file)
 Response FileHost::Get(std::string_view path, const Switches& switches)
 {
     if (path == "/app-config.json")
-        return Found(JsonType, AppConfig(switches));
+        return Found(JsonType, switches.appConfig ? *switches.appConfig : AppConfig(switches));
     if (path == "/localized/LocalizedDataFile.json")
         return Found(JsonType, Localization(switches));
     return Found(path.ends_with(".json") ? JsonType : "application/x-tar",

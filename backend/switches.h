@@ -13,6 +13,7 @@ struct Switches {
     std::string notice; ///< Shown at the title.
     std::string eventStart = "2026-01-01 00:00:00";
     std::string eventEnd = "2099-12-31 23:59:59";
+    std::optional<std::string> appConfig;    ///< A configuration to offer in place of the one made of these switches.
     std::optional<std::string> localization; ///< A localization file to offer in place of the built-in one.
 
     bool hotTime = false;
@@ -21,8 +22,8 @@ struct Switches {
     std::optional<DBData::Rock> locks;           ///< The features that are shut.
     std::optional<ServerTime> catalogueChanged;  ///< Whoever buys from an older catalogue must load it again.
     std::vector<DBData::GoodsItem> refusedGoods; ///< The next save is told to take these back.
-    FIELDS(versions, maintenance, notice, eventStart, eventEnd, localization, hotTime, raidSeason, noticeBoard, locks,
-           refusedGoods)
+    FIELDS(versions, maintenance, notice, eventStart, eventEnd, appConfig, localization, hotTime, raidSeason,
+           noticeBoard, locks, refusedGoods)
 };
 
 /// A mishap for the requests whose path contains `path`; an empty one means all.

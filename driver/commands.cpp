@@ -6,6 +6,7 @@
 #include "engine/scene/scene.h"
 #include "engine/widget/inspect.h"
 #include "engine/widget/joystick.h"
+#include "game/startup/localized_manager.h"
 
 #include <fmt/ranges.h>
 
@@ -168,6 +169,17 @@ void SetSwitches(Driver& driver, Words& words)
     driver.services.Change([&](backend::Switches& switches) { Overwrite(switches, words); });
 }
 
+void SetLanguage(Driver& driver, Words& words)
+{
+    const std::string name = words.Next();
+    const std::optional<game::Language> language = FromName<game::Language>(name);
+    if (!language)
+        throw CommandError("\"{}\" is none of {}", name, EnumNames(game::Language{}));
+    driver.Game();
+    game::LocalizedManager::Instance()->ChangeGameLanguage(*language);
+    driver.RunFrames(1);
+}
+
 std::string Tree(Driver& driver, Words& words)
 {
     driver.Game();
@@ -215,6 +227,7 @@ const Command Commands[] = {
     {"seed NUMBER", "for the next start",
      [](Driver& d, Words& w) { d.platform.seed = Saturate<uint64_t>(w.Number()); }},
     {"device JSON", R"(for the next start: {"system": "android", "language": "ja_JP"})", SetFacts},
+    {"language NAME", "the player's choice, from now on: Korean, English, Japanese or ChineseTraditional", SetLanguage},
     {"server JSON", R"(turns the services' switches: {"maintenance": true})", SetSwitches},
     {"clock TIME", "sets the server's: 2026-01-02T23:59:50", SetClock},
     {"fail REQUEST [TIMES]", "the next request whose path contains this never arrives; -1 times is always",

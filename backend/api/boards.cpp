@@ -37,7 +37,7 @@ void ListChatChannels(Call& call)
     channels.channel.list = {{"World", "world"}, {"Notice", "notice"}};
     for (int town = 1; town <= Towns; ++town)
         channels.channel.list.push_back({fmt::format("Town_{}", town), fmt::format("town-{}", town)});
-    call.reply.AddMembers(channels);
+    call.Say(channels);
 }
 
 void NameRaidChannel(Call& call)

@@ -17,18 +17,17 @@ namespace {
 
 struct FontFile {
     std::string_view path;
-    int face;
+    bool hasTypefaces;
     std::string_view package; ///< Empty for a font that is merely welcome.
 };
 
 enum Font : size_t { Regular, Bold, Emoji, Spare };
 
-/// The Korean face of the collections has the Japanese and Chinese characters too.
 constexpr std::array FontFiles{
-    FontFile{"opentype/noto/NotoSansCJK-Regular.ttc", 1, "fonts-noto-cjk"},
-    FontFile{"opentype/noto/NotoSansCJK-Bold.ttc", 1, "fonts-noto-cjk"},
-    FontFile{"truetype/noto/NotoColorEmoji.ttf", 0, "fonts-noto-color-emoji"},
-    FontFile{"truetype/dejavu/DejaVuSans.ttf", 0, ""},
+    FontFile{"opentype/noto/NotoSansCJK-Regular.ttc", true, "fonts-noto-cjk"},
+    FontFile{"opentype/noto/NotoSansCJK-Bold.ttc", true, "fonts-noto-cjk"},
+    FontFile{"truetype/noto/NotoColorEmoji.ttf", false, "fonts-noto-color-emoji"},
+    FontFile{"truetype/dejavu/DejaVuSans.ttf", false, ""},
 };
 
 constexpr char32_t FirstEmoji = 0x1f300;
@@ -110,6 +109,12 @@ Fonts::~Fonts()
     FT_Done_FreeType(library);
 }
 
+void Fonts::SetTypeface(Typeface chosen)
+{
+    typeface = chosen;
+    glyphs.clear();
+}
+
 const Fonts::Glyph& Fonts::Find(char32_t character, bool bold)
 {
     const auto [place, isNew] = glyphs.try_emplace(character * 2 + bold);
@@ -141,11 +146,12 @@ Fonts::Glyph Fonts::Search(char32_t character, bool bold)
 
 FT_Face Fonts::Face(size_t font)
 {
-    const auto [place, isNew] = faces.try_emplace(font);
+    const FontFile& file = FontFiles[font];
+    const int face = file.hasTypefaces ? static_cast<int>(typeface) : 0;
+    const auto [place, isNew] = faces.try_emplace({font, face});
     if (isNew) {
-        const FontFile& file = FontFiles[font];
         const std::filesystem::path path = World::Current().platform.fontFolder / file.path;
-        if (FT_New_Face(library, path.c_str(), file.face, &place->second) && !file.package.empty())
+        if (FT_New_Face(library, path.c_str(), face, &place->second) && !file.package.empty())
             LogError("{}: this font is missing or broken; the package {} brings it", path.string(), file.package);
     }
     return place->second;

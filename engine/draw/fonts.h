@@ -2,6 +2,7 @@
 
 #include "engine/draw/bitmap.h"
 
+#include <map>
 #include <unordered_map>
 
 struct FT_FaceRec_;
@@ -18,7 +19,11 @@ struct GlyphLook {
     float shift;   ///< To the right, less than a pixel.
 };
 
-/// The typefaces of one World. A character comes from the first that has it; each is opened when it is first needed.
+/// The countries write the characters they share in ways of their own. Each of these faces has all three scripts.
+/// The numbers are their places in the font files.
+enum class Typeface { Japanese = 0, Korean = 1, TraditionalChinese = 3 };
+
+/// The fonts of one World. A character comes from the first that has it; each is opened when it is first needed.
 class Fonts {
 public:
     Fonts();
@@ -32,6 +37,9 @@ public:
         bool colored = false;
     };
 
+    void SetTypeface(Typeface typeface);
+    Typeface CurrentTypeface() const { return typeface; }
+
     const Glyph& Find(char32_t character, bool bold);
     /// White unless the glyph has colours of its own, and placed around the pen.
     Bitmap Render(const GlyphLook& look);
@@ -41,7 +49,8 @@ private:
     FT_FaceRec_* Face(size_t font);
 
     FT_LibraryRec_* library = nullptr;
-    std::unordered_map<size_t, FT_FaceRec_*> faces;
+    Typeface typeface = Typeface::Korean;
+    std::map<std::pair<size_t, int>, FT_FaceRec_*> faces; ///< By file and place in it.
     std::unordered_map<uint32_t, Glyph> glyphs;
 };
 

@@ -142,9 +142,11 @@ const Pictures::Page& Pictures::Keep(const CacheKey& key, const Page& page)
 
 const BitmapPtr& Pictures::OfGlyph(const GlyphLook& look)
 {
-    const CacheKey key{GlyphKind,         int32_t(look.character), look.bold,
-                       Number(look.size), Number(look.outline),    Number(look.shift)};
-    return MadeOnce(pieces, key, [&] { return Service<Fonts>().Render(look); });
+    Fonts& fonts = Service<Fonts>();
+    const CacheKey key{
+        GlyphKind,          int32_t(look.character),         look.bold, Number(look.size), Number(look.outline),
+        Number(look.shift), int32_t(fonts.CurrentTypeface())};
+    return MadeOnce(pieces, key, [&] { return fonts.Render(look); });
 }
 
 const BitmapPtr& Pictures::OfPanel(const PanelStyle& style, int width, int height, float lineWidth)

@@ -10,6 +10,23 @@ namespace {
 
 constexpr int DeepestNesting = 100;
 
+/// The parser could tell, but with a callback it takes quadratic time over a list of objects.
+bool IsNestedTooDeeply(std::string_view text)
+{
+    int depth = 0;
+    bool inString = false;
+    for (size_t at = 0; at < text.size() && depth <= DeepestNesting; ++at) {
+        const char letter = text[at];
+        if (letter == '\\')
+            ++at;
+        else if (letter == '"')
+            inString = !inString;
+        else if (!inString)
+            depth += (letter == '[' || letter == '{') - (letter == ']' || letter == '}');
+    }
+    return depth > DeepestNesting;
+}
+
 struct Reader {
     const Json& json;
     void* into;
@@ -119,13 +136,10 @@ Json Write(Value value)
 
 Json ParseJson(std::string_view text, std::string_view source)
 {
-    const auto limitNesting = [&](int depth, Json::parse_event_t, Json&) {
-        if (depth > DeepestNesting)
-            throw DataError("{}: nested too deeply", source);
-        return true;
-    };
+    if (IsNestedTooDeeply(text))
+        throw DataError("{}: nested too deeply", source);
     try {
-        return Json::parse(text, limitNesting);
+        return Json::parse(text);
     } catch (const Json::exception& error) {
         const std::string_view what = error.what();
         throw DataError("{}: {}", source, what.substr(what.find("] ") + 2));

@@ -7,9 +7,19 @@
 namespace engine {
 namespace {
 
-constexpr float UsualLeastShare = 0.7f;
+/// A text above the first size may shrink by the second.
+constexpr std::pair<float, float> ShrinkRoom[] = {{100, 60}, {80, 40}, {38, 20}, {0, 10}};
+constexpr float LeastLegibleSize = 14;
 constexpr float ShrinkStep = 0.92f;
 constexpr float Slack = 0.5f; ///< For the rounding in a rectangle that was fitted to the text.
+
+float UsualLeastSize(float size)
+{
+    for (const auto& [above, room] : ShrinkRoom)
+        if (size > above)
+            return std::max(size - room, LeastLegibleSize);
+    return size;
+}
 
 float ShareOf(auto alignment)
 {
@@ -40,7 +50,7 @@ const TextBlock& Label::SetIn(Vec2 room, std::optional<Typeset>& kept) const
 TextBlock Label::BestFit(Vec2 room) const
 {
     const std::string said = style.markup ? text.Markup() : text.ToString();
-    const float least = std::max(leastSize.value_or(style.size * UsualLeastShare), 1.0f);
+    const float least = std::max(leastSize.value_or(UsualLeastSize(style.size)), 1.0f);
     const std::optional<float> width = std::isinf(room.x) ? std::nullopt : std::optional(room.x + Slack);
 
     TextStyle tried = style;

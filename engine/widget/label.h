@@ -25,7 +25,7 @@ public:
     TextStyle style;
     VerticalAlign vertical = VerticalAlign::Middle;
     bool wrap = false;
-    std::optional<float> leastSize; ///< How far it may shrink; to 70 % unless given.
+    std::optional<float> leastSize; ///< How far it may shrink; by about a third unless given.
     Insets padding;
     FIELDS(text, Base(&style), vertical, wrap, leastSize, padding)
 

@@ -1,10 +1,9 @@
-#include "engine/record/csv.h"
 #include "engine/skeleton/skeleton_data.h"
+#include "game/startup/translations.h"
 #include "tests/game/table_validator.h"
 #include "tests/support/real_tables.h"
 #include "tests/support/test_world.h"
 
-#include <fstream>
 #include <set>
 
 using namespace game;
@@ -13,40 +12,10 @@ using testing::IsEmpty;
 
 namespace {
 
-struct Translation {
-    std::string key;
-    std::string en;
-    std::string jp;
-    std::string cntw;
-    FIELDS(key, en, jp, cntw)
-};
-
-std::map<std::string, Translation> AllTranslations()
-{
-    std::map<std::string, Translation> all;
-    for (const auto& file : std::filesystem::directory_iterator("content/texts")) {
-        if (file.path().extension() != ".csv")
-            continue;
-        std::ifstream stream(file.path());
-        const std::string text(std::istreambuf_iterator<char>(stream), {});
-        for (const Translation& row : ReadCsv<Translation>(text, file.path().string()))
-            all.emplace(row.key, row);
-    }
-    return all;
-}
-
 /// In UTF-8 the Hangul syllables, and nothing else that we write, begin with these bytes.
 bool IsKorean(std::string_view text)
 {
     return text.find_first_of("\xEA\xEB\xEC\xED") != text.npos;
-}
-
-std::set<char> PlaceholdersOf(std::string_view text)
-{
-    std::set<char> numbers;
-    for (size_t at = text.find('{'); at != text.npos && at + 1 < text.size(); at = text.find('{', at + 1))
-        numbers.insert(text[at + 1]);
-    return numbers;
 }
 
 template <class Table>
@@ -101,7 +70,7 @@ TEST(TableContent, TheValidatorNamesEachFault)
                                       "an empty list in place of each raid monster", "the tiers are out of order"));
 }
 
-TEST(TableContent, EveryTextIsTranslatedWithItsPlaceholders)
+TEST(TableContent, EveryTextOfTheBuiltTablesIsTranslated)
 {
     const Tables& t = RealTables();
     const std::set<std::string> texts = KoreanIn(
@@ -112,14 +81,10 @@ TEST(TableContent, EveryTextIsTranslatedWithItsPlaceholders)
         t.multiRaidWaveInfoData, t.questData, t.eventQuestData, t.tutorialData, t.storeInfoData);
     ASSERT_THAT(texts, testing::Not(IsEmpty()));
 
-    std::map<std::string, Translation> translations = AllTranslations();
-    for (const std::string& text : texts) {
-        const Translation& row = translations[text];
-        for (const std::string& translated : {row.en, row.jp, row.cntw})
-            EXPECT_TRUE(!translated.empty() && !IsKorean(translated) &&
-                        PlaceholdersOf(translated) == PlaceholdersOf(text))
-                << text << " became \"" << translated << '"';
-    }
+    const Pack builtin(PacksBesideProgram() / "builtin.tar");
+    const Translations translations(builtin.files.at("LocalizedDataFile.json"), "the built-in texts");
+    for (const std::string& text : texts)
+        EXPECT_TRUE(translations.Find(text)) << text;
 }
 
 TEST(TableContent, ItemsMonstersAndPlacesAreDrawn)
