@@ -5,6 +5,7 @@
 #include "engine/widget/button.h"
 #include "game/core/audio_manager.h"
 #include "game/data/tables/table_manager.h"
+#include "game/startup/localized_manager.h"
 
 namespace gallery {
 namespace {
@@ -17,15 +18,12 @@ void ClickOnButtons(Pressable* touched)
 
 } // namespace
 
-void Prepare(World& world)
+void Boot(World& world)
 {
     world.Get<Assets>().MountAllShipped();
     game::TableManager::Instance()->LoadOnFirstUse(game::TableManager::MountedFiles());
-}
+    game::LocalizedManager::Instance();
 
-void Boot(World& world)
-{
-    Prepare(world);
     world.Get<Scene>().Load("Gallery");
     world.Get<Pointers>().onTouch.Listen(world.Get<Pointers>(), ClickOnButtons);
     game::AudioManager::Instance()->PlayBGM("stageBGM");

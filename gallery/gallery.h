@@ -12,9 +12,7 @@ namespace gallery {
 
 using namespace engine;
 
-/// Makes the game's assets and tables ready, and shows nothing yet.
-void Prepare(World& world);
-/// Also starts the fight.
+/// Starts the fight, from whose menu the other pages are opened.
 void Boot(World& world);
 
 } // namespace gallery

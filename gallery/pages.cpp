@@ -2,10 +2,10 @@
 
 #include "engine/app/input.h"
 #include "engine/scene/view.h"
-#include "engine/widget/button.h"
 #include "engine/widget/clips.h"
 #include "engine/widget/label.h"
-#include "game/core/singletons.h"
+#include "engine/widget/toggle.h"
+#include "game/startup/localized_manager.h"
 
 namespace gallery {
 namespace {
@@ -107,10 +107,22 @@ private:
     }
 };
 
+/// A tab for each language, in their order.
+class LanguageTabs : public Component {
+    void OnCreated() override
+    {
+        game::LocalizedManager& texts = *game::LocalizedManager::Instance();
+        ToggleGroup& tabs = *Owner().Get<ToggleGroup>();
+        tabs.Select(static_cast<int>(texts.CurLanguage()));
+        tabs.onChanged.Listen(*this, [&](int index) { texts.ChangeGameLanguage(static_cast<game::Language>(index)); });
+    }
+};
+
 } // namespace
 
 GALLERY_COMPONENT(Desk);
 GALLERY_COMPONENT(Opener);
+GALLERY_COMPONENT(LanguageTabs);
 
 Object& OpenPage(std::string_view layout)
 {

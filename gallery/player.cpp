@@ -5,7 +5,7 @@
 namespace gallery {
 namespace {
 
-constexpr double BareAttack = 5'000'000;
+constexpr double BareAttack = 500'000;
 
 constexpr Quest Quests[] = {
     {"장비 강화하기", "장비를 {0}회 강화", Deed::Enhance, 10, 300},

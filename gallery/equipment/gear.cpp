@@ -18,7 +18,7 @@ constexpr Start Starts[GearKindCount] = {
 constexpr int LevelsByGrade[] = {200, 188, 170, 154, 40, 12, 1};
 constexpr int SpareCopies[] = {1, 5, 3, 1, 2, 4, 9, 3, 1, 0, 4};
 
-constexpr double FirstItemAttack = 200'000;
+constexpr double FirstItemAttack = 180'000;
 constexpr double GrowthPerItem = 1.25;
 constexpr double GrowthPerLevel = 0.01;
 constexpr double OwnedPercentPerGrade = 1;

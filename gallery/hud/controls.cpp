@@ -94,8 +94,8 @@ private:
 class ChatLine : public Component {
 public:
     struct Remark {
-        std::string speaker;
-        std::string text;
+        Text speaker;
+        Text text;
         FIELDS(speaker, text)
     };
 
@@ -112,7 +112,7 @@ private:
         });
         entry->onSubmit.Listen(*this, [this](const std::string& text) {
             if (!text.empty())
-                talk.Restart(Talk({std::string(Player::Name), text}));
+                talk.Restart(Talk({Tr(Player::Name), Raw(text)}));
             entry->SetValue("");
             entry->Unfocus();
         });

@@ -29,7 +29,7 @@ private:
     void OnCreated() override
     {
         Player& player = Service<Player>();
-        nickname->SetText(Raw(Player::Name));
+        nickname->SetText(Tr(Player::Name));
         Watch(player.onGearChanged, *this, [&] { power->SetText(Raw(game::GameUtil::GetUnitFormat(player.Attack()))); });
     }
 
