@@ -8,7 +8,8 @@ using namespace engine;
 
 namespace {
 
-constexpr Box WholeField{{-8, -7}, {8, 7.6f}};
+constexpr int MostMonsters = 600;
+constexpr Vec2 WholeField{16, 15};
 constexpr int WarmUpFrames = 300;
 /// So that every run covers the same half minute of the fight.
 constexpr int MeasuredFrames = 1800;
@@ -20,12 +21,14 @@ struct Fight {
     World world{{.dataFolder = folder.path, .shippedPacks = PacksBesideProgram()}};
 };
 
-/// A frame without drawing. Each monster has a skeleton, an agent, a collider and an HP bar.
+/// A frame without drawing. Each monster has a skeleton, an agent, a collider and an HP bar, and as much room as
+/// when the most of them share the whole field.
 void HuntedMonsters(benchmark::State& state)
 {
     Fight fight;
-    gallery::Hunt::Instance()->monsterCount = static_cast<int>(state.range(0));
-    gallery::Hunt::Instance()->ground = WholeField;
+    gallery::Hunt& hunt = *gallery::Hunt::Instance();
+    hunt.monsterCount = static_cast<int>(state.range(0));
+    hunt.ground = Box::Around({}, WholeField * std::sqrt(static_cast<float>(hunt.monsterCount) / MostMonsters));
     for (int frame = 0; frame < WarmUpFrames; ++frame)
         fight.world.Step();
 
@@ -34,7 +37,7 @@ void HuntedMonsters(benchmark::State& state)
     state.SetComplexityN(state.range(0));
 }
 BENCHMARK(HuntedMonsters)
-    ->ArgsProduct({{50, 150, 300, 450, 600}})
+    ->ArgsProduct({{50, 150, 300, 450, MostMonsters}})
     ->Iterations(MeasuredFrames)
     ->Complexity()
     ->Unit(benchmark::kMillisecond);

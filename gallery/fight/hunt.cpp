@@ -27,7 +27,6 @@ constexpr double SecondsBetweenArrivals = 0.2;
 constexpr Vec2 BeforePortal{0, -0.05f};
 
 constexpr float BossDistance = 2.4f;
-constexpr Vec2 BossPortalScale{1.5f, 1.5f};
 constexpr double BossArrivesIn = 0.9;
 constexpr float BossShakeSeconds = 0.5f;
 
@@ -112,7 +111,7 @@ Routine Hunt::FightBoss()
     game::AudioManager& audio = *game::AudioManager::Instance();
 
     const Vec2 portal = NearestWalkable(hero->Ahead(BossDistance));
-    PlayEffect("VFXPortal", portal, BossPortalScale);
+    PlayEffect("VFXPortal", portal);
     audio.Play("보스등장음");
     audio.PlayBGM("돌연변이");
     co_await Seconds(BossArrivesIn);

@@ -13,7 +13,6 @@ constexpr float SightRadius = 3.2f;
 constexpr size_t MostSingledOut = 4;
 constexpr float CleaveRadius = 1;
 constexpr float WhirlRadius = 1.4f;
-constexpr Vec2 BladeOfSkills{1.25f, 1.25f};
 
 constexpr float BlastDistance = 1.5f;
 constexpr float BlastRadius = 1.1f;
@@ -46,14 +45,14 @@ void StrikeAround(Hero& hero, const Skill& skill, Vec2 center, float radius)
 
 void Cleave(Hero& hero, const Skill& skill)
 {
-    PlayEffect(skill.effect, hero.Position(), hero.Facing() * BladeOfSkills);
+    PlayEffect(skill.effect, hero.Position(), hero.Facing());
     StrikeAround(hero, skill, hero.Ahead(CleaveRadius), CleaveRadius);
 }
 
 void Whirl(Hero& hero, const Skill& skill)
 {
-    for (const float side : {-1, 1})
-        PlayEffect(skill.effect, hero.Position(), Vec2{side, 1} * BladeOfSkills);
+    for (const float side : {-1.0f, 1.0f})
+        PlayEffect(skill.effect, hero.Position(), {side, 1});
     StrikeAround(hero, skill, hero.Position(), WhirlRadius);
 }
 

@@ -14,6 +14,7 @@ from .pen import (
     disc,
     fade,
     faint,
+    glow,
     icon,
     line,
     path,
@@ -166,6 +167,7 @@ def slot_frame(color):
     svg = (
         box(2, 2, inner, inner, 18, lighter(color, 0.2))
         + box(8, 8, inner - 12, inner - 12, 12, fade(darker(color, 0.36), darker(color, 0.06)), 0)
+        + glow(64, 60, 54, 52, lighter(color, 0.7), 0.5)
         + line("M6 22Q6 6 22 6", lighter(color, 0.7), 3)
     )
     return Drawing(FRAME_SIZE, FRAME_SIZE, svg, border=(FRAME_RIM,) * 4)
