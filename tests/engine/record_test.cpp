@@ -128,6 +128,8 @@ TEST(JsonFiles, MayShortenARecordToAListButNotMisspellAKey)
     EXPECT_THAT([] { FromJson<Beast>(R"({"lgs": 2})", "farm"); }, ThrowsMessage<DataError>(HasSubstr("\"lgs\"")));
     EXPECT_THAT([] { FromJson<Beast>("{\n,}", "farm"); }, ThrowsMessage<DataError>(HasSubstr("line 2")));
     EXPECT_THROW(FromJson<Beast>(Repeated("[", 100'000), "farm"), DataError);
+    EXPECT_THROW(ParseJson(Repeated("[", 200) + Repeated("]", 200), "farm"), DataError);
+    EXPECT_NO_THROW(ParseJson(R"(["\")" + Repeated("[", 200) + R"("])", "farm"));
 }
 
 TEST(MessagePack, ARecordIsAMapInWhichAnEmptyTextIsNil)
