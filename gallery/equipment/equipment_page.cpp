@@ -49,9 +49,8 @@ private:
     void ShowKind(GearKind kind)
     {
         const std::span<Item> gear = Service<Player>().ItemsOf(kind);
-        items->Show<ItemCell>(gear.size(), [this, gear](ItemCell& cell, int index) {
-            cell.Show(gear[index], &gear[index] == chosen);
-        });
+        items->Show<ItemCell>(
+            gear.size(), [this, gear](ItemCell& cell, int index) { cell.Show(gear[index], &gear[index] == chosen); });
     }
 
     View<ToggleGroup> kinds;

@@ -42,7 +42,7 @@ private:
             cue->SetText(Tr("{0}: 이벤트 {1}", animation, event));
         });
         skeletons->Offer(AssetNames("", SkeletonData::Suffix), [this](const std::string& name) { Show(name); });
-        skeletons->Choose("Hero");
+        skeletons->StartWith("Hero");
     }
 
     void Show(const std::string& name)
@@ -54,8 +54,8 @@ private:
             cue->SetText(Tr("{0}: {1:0.00}초", animation, figure->LengthOf(animation)));
         });
         skins->Offer(NamesIn(data->skins), [this](const std::string& skin) { PutOn(skin); });
-        animations->Choose("idle");
-        skins->ChooseFirst();
+        animations->StartWith("idle");
+        skins->StartWith();
     }
 
     /// A hat takes the place of the hat, and leaves the sword.
@@ -114,7 +114,7 @@ private:
             const std::vector<std::string> names = InNaturalOrder(SpriteNamesIn(atlas));
             sprites->Show<SpriteCell>(names.size(), [=](SpriteCell& cell, int i) { cell.Show({atlas, names[i]}); });
         });
-        atlases->Choose("AtlasIcon");
+        atlases->StartWith("AtlasIcon");
     }
 
     View<Chooser> atlases;
@@ -129,8 +129,9 @@ public:
 private:
     void OnCreated() override
     {
-        maps->Offer(AssetNames("Map", Template::Suffix), [](const std::string& map) { Hunt::Instance()->ShowMap(map); });
-        maps->Choose(Hunt::Instance()->MapName());
+        maps->Offer(AssetNames("Map", Template::Suffix),
+                    [](const std::string& map) { Hunt::Instance()->ShowMap(map); });
+        maps->StartWith(Hunt::Instance()->MapName());
     }
 
     View<Chooser> maps;
@@ -144,8 +145,9 @@ private:
     void OnCreated() override
     {
         size->onChanged.Listen(*this, [this](float scale) { spot->scale = {scale, scale}; });
-        effects->Offer(AssetNames("VFX", Template::Suffix), [this](const std::string& name) { showing.Restart(Loop(name)); });
-        effects->ChooseFirst();
+        effects->Offer(AssetNames("VFX", Template::Suffix),
+                       [this](const std::string& name) { showing.Restart(Loop(name)); });
+        effects->StartWith();
     }
 
     Routine Loop(std::string name)
@@ -155,9 +157,12 @@ private:
             if (effect)
                 effect->Destroy();
         });
-        for (Particles& particles = *effect->Find<Particles>();; particles.Play()) {
-            co_await Until([&] { return !particles.IsPlaying(); });
+        if (name == "VFXDie01")
+            effect->scale = Vec2{1, 1} * Monster::UsualPuffScale;
+        while (true) {
+            co_await Until([&] { return std::ranges::none_of(effect->FindAll<Particles>(), &Particles::IsPlaying); });
             co_await Seconds(SecondsBetweenShowings);
+            std::ranges::for_each(effect->FindAll<Particles>(), &Particles::Play);
         }
     }
 

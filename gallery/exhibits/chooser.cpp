@@ -46,11 +46,18 @@ void Chooser::Choose(std::string name)
     onChosen(chosen);
 }
 
+void Chooser::StartWith(std::string_view name)
+{
+    if (!names.empty())
+        Choose(std::ranges::count(names, name) > 0 ? std::string(name) : names.front());
+}
+
 std::vector<std::string> AssetNames(std::string_view prefix, std::string_view suffix)
 {
     std::vector<std::string> names = Service<Assets>().NamesEndingIn(suffix);
     // A dot is left of a longer suffix, which is another kind's.
-    std::erase_if(names, [&](const std::string& name) { return !name.starts_with(prefix) || name.find('.') != name.npos; });
+    std::erase_if(names,
+                  [&](const std::string& name) { return !name.starts_with(prefix) || name.find('.') != name.npos; });
     return InNaturalOrder(std::move(names));
 }
 

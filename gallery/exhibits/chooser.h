@@ -13,8 +13,8 @@ public:
     void Offer(std::vector<std::string> names, Handler onChosen);
     /// As a click does.
     void Choose(std::string name);
-    void ChooseFirst() { Choose(names.at(0)); }
-    const std::string& Chosen() const { return chosen; }
+    /// The first of all if this one is not offered, and nothing if there are none.
+    void StartWith(std::string_view name = "");
 
 private:
     std::vector<std::string> names;

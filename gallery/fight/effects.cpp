@@ -13,7 +13,7 @@
 namespace gallery {
 namespace {
 
-constexpr Box NumberScatter{{-0.15f, 0}, {0.15f, 0.25f}};
+constexpr Vec2 RoomOfNumber{1, 0.22f};
 
 constexpr Box CoinScatter{{-0.7f, -0.3f}, {0.7f, 0.3f}};
 constexpr float CoinHop = 0.55f;
@@ -76,6 +76,10 @@ private:
     double gold = 0;
 };
 
+struct Numbers {
+    std::vector<Loan> rising;
+};
+
 Routine GiveBackWhen(Loan loan, Until over)
 {
     co_await over;
@@ -107,8 +111,16 @@ Loan PlayEffect(std::string_view name, Vec2 at, Vec2 scale)
 
 void ShowDamage(const Blow& blow, Vec2 at)
 {
-    const Loan number =
-        Spawn(blow.critical ? "GalleryCritical" : "GalleryDamage", at + EngineRandom().PointIn(NumberScatter));
+    // All rise at one speed, so one that starts clear of the others stays so.
+    std::vector<Loan>& rising = Service<Numbers>().rising;
+    std::erase_if(rising, [](const Loan& number) { return !number; });
+    const auto isInTheWay = [&](const Loan& other) {
+        return Box::Around(at, RoomOfNumber * 2).Contains(other->DrawnTransform().origin);
+    };
+    while (std::ranges::any_of(rising, isInTheWay))
+        at.y += RoomOfNumber.y / 2;
+
+    const Loan number = rising.emplace_back(Spawn(blow.critical ? "GalleryCritical" : "GalleryDamage", at));
     number->Find<Label>()->SetText(DamageText(blow.damage));
     Clips& clips = *number->Get<Clips>();
     clips.Start(GiveBackWhen(number, clips.Play("rise").Finished()));

@@ -21,7 +21,7 @@ constexpr double StonesPerKill = 35;
 
 constexpr int LeastPerPortal = 3;
 constexpr int MostPerPortal = 6;
-constexpr float PortalDistance = 3.5f;
+constexpr Box PortalBesideHero{{1.8f, -1}, {3.4f, 1}};
 constexpr double PortalOpensIn = 0.35;
 constexpr double SecondsBetweenArrivals = 0.2;
 constexpr Vec2 BeforePortal{0, -0.05f};
@@ -73,7 +73,9 @@ Routine Hunt::SendReinforcements()
 {
     while (true) {
         co_await Until([this] { return monstersAlive + LeastPerPortal <= monsterCount; });
-        const Vec2 portal = ground.Nearest(hero->Position() + EngineRandom().PointInCircle(PortalDistance));
+        // On the side that draws him back to the middle.
+        const Vec2 side{hero->Position().x > ground.Center().x ? -1.0f : 1.0f, 1};
+        const Vec2 portal = ground.Nearest(hero->Position() + EngineRandom().PointIn(PortalBesideHero) * side);
         PlayEffect("VFXPortal", portal);
         game::PlaySound("포탈음");
         co_await Seconds(PortalOpensIn);

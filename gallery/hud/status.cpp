@@ -30,7 +30,8 @@ private:
     {
         Player& player = Service<Player>();
         nickname->SetText(Tr(Player::Name));
-        Watch(player.onGearChanged, *this, [&] { power->SetText(Raw(game::GameUtil::GetUnitFormat(player.Attack()))); });
+        Watch(player.onGearChanged, *this,
+              [&] { power->SetText(Raw(game::GameUtil::GetUnitFormat(player.Attack()))); });
     }
 
     View<Label> nickname;
