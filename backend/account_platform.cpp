@@ -29,6 +29,15 @@ Response IssueAccessToken(Database& database, const Request& request, ServerTime
     return {200, "application/json", ToJson(member)};
 }
 
+Response LetMemberLeave(Database& database, const Request& request, ServerTime now)
+{
+    const Pairs form = request.PostedForm().value_or(Pairs());
+    const auto field = [&](std::string_view key) { return FindField(form, key) ? *FindField(form, key) : ""; };
+    return IsAccessTokenGood(database, field("provider"), {field("member_id"), field("access_token")}, now)
+               ? Response::Plain(200, "left")
+               : Response::Plain(401, "not signed in");
+}
+
 bool IsAccessTokenGood(Database& database, std::string_view provider, const Membership& claim, ServerTime now)
 {
     return database

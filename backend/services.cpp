@@ -74,6 +74,10 @@ Response Services::Answer(const Request& request, const Fault* refusal)
         }
         if (request.method == "POST" && request.Path() == AccountLoginPath)
             return IssueAccessToken(gameServer->Storage(), request, Now());
+        if (request.method == "POST" && request.Path() == AccountLeavePath)
+            return LetMemberLeave(gameServer->Storage(), request, Now());
+        if (request.method == "POST" && request.Path() == PushTokenPath)
+            return Response::Plain(200, NewToken());
         if (request.method != "GET")
             return Response::NotFound();
         if (request.Path().starts_with(NoticesPath))

@@ -4,6 +4,7 @@
 #include "engine/record/json.h"
 #include "engine/routine/scheduler.h"
 #include "engine/scene/scene.h"
+#include "engine/store/files.h"
 #include "engine/widget/inspect.h"
 #include "engine/widget/joystick.h"
 #include "game/startup/localized_manager.h"
@@ -140,6 +141,28 @@ void SetClock(Driver& driver, Words& words)
     driver.services.SetTime(*time);
 }
 
+void SetSeed(Driver& driver, Words& words)
+{
+    driver.platform.seed = Saturate<uint64_t>(words.Number());
+    driver.services.Seed(driver.platform.seed);
+}
+
+void ImportPlayer(Driver& driver, Words& words)
+{
+    const std::string file = words.Rest();
+    const std::optional<std::string> player = ReadFile(file);
+    if (!player)
+        throw CommandError("{} cannot be read", file);
+    driver.services.ImportPlayer(*player, file);
+}
+
+void ExportPlayer(Driver& driver, Words& words)
+{
+    const std::string file = words.Rest();
+    if (!WriteFileAtomically(std::filesystem::absolute(file), driver.services.ExportPlayer()))
+        throw CommandError("{} cannot be written", file);
+}
+
 template <backend::Fault::Kind kind>
 void Inject(Driver& driver, Words& words)
 {
@@ -224,8 +247,9 @@ const Command Commands[] = {
     {"close", "the window's close button; runs until the game has quit", Close},
     {"restart", "ends the game as a crash would, if it runs, and starts it again",
      [](Driver& d, Words&) { d.Restart(); }},
-    {"seed NUMBER", "for the next start",
-     [](Driver& d, Words& w) { d.platform.seed = Saturate<uint64_t>(w.Number()); }},
+    {"seed NUMBER", "for the next start, and for the server's draws", SetSeed},
+    {"player FILE", "the next to sign in becomes this saved player: players/veteran.json", ImportPlayer},
+    {"export FILE", "writes such a file, with what the server has of the last to sign in", ExportPlayer},
     {"device JSON", R"(for the next start: {"system": "android", "language": "ja_JP"})", SetFacts},
     {"language NAME", "the player's choice, from now on: Korean, English, Japanese or ChineseTraditional", SetLanguage},
     {"server JSON", R"(turns the services' switches: {"maintenance": true})", SetSwitches},

@@ -12,6 +12,7 @@ Driver::Driver(Boot boot, std::filesystem::path dataFolder)
 {
     platform.network = backend::MakeDirectNetwork(services);
     platform.serviceAddress = backend::DirectAddress;
+    services.Seed(platform.seed);
 }
 
 World& Driver::Game()

@@ -11,7 +11,7 @@ namespace {
 constexpr int CommandFailed = 2;
 constexpr int ErrorsWereLogged = 3;
 
-constexpr std::string_view Usage = R"(usage: drive [--gallery] [--data FOLDER] [SCRIPT]
+constexpr std::string_view Usage = R"(usage: drive [--gallery] [--data FOLDER] [--act-as android|ios] [SCRIPT]
 Plays the game, or the gallery, without a window. Commands come from the script or the standard input, one a line.
 With a folder, the player and the services are kept there. The status is 2 after a command that could not be done,
 and 3 if the game has logged an error.
@@ -23,6 +23,7 @@ int main(int argc, char** argv)
 {
     driver::Driver::Boot boot = game::Boot;
     std::filesystem::path dataFolder;
+    engine::System system = engine::System::Desktop;
     std::ifstream script;
     for (int i = 1; i < argc; ++i) {
         const std::string_view argument = argv[i];
@@ -30,6 +31,8 @@ int main(int argc, char** argv)
             boot = gallery::Boot;
         } else if (argument == "--data" && i + 1 < argc) {
             dataFolder = argv[++i];
+        } else if (argument == "--act-as" && i + 1 < argc && engine::FromName<engine::System>(argv[i + 1])) {
+            system = *engine::FromName<engine::System>(argv[++i]);
         } else if (script.open(argv[i]); !script) {
             std::cout << Usage << '\n' << driver::Driver::Help() << '\n';
             return argument == "--help" ? 0 : CommandFailed;
@@ -45,6 +48,7 @@ int main(int argc, char** argv)
 
     const bool wasDone = [&] {
         driver::Driver driver(boot, dataFolder);
+        driver.platform.facts.system = system;
         return driver::RunScript(driver, script.is_open() ? script : std::cin, std::cout);
     }();
     return !wasDone ? CommandFailed : errorsWereLogged ? ErrorsWereLogged : 0;

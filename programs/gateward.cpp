@@ -16,6 +16,7 @@ constexpr uint16_t UsualPort = 7070;
 constexpr std::string_view Usage = R"(usage: play                             the game, with local services of its own
        play --server ADDRESS            the game, with those at http://HOST:PORT
        play --serve [PORT [INTERFACE]]  the services alone; on 7070 and 127.0.0.1 unless told otherwise
+Before any of these, --act-as android or --act-as ios makes the game believe that it runs on such a phone.
 )";
 
 backend::ServiceOptions ServicesOf(const Platform& platform)
@@ -50,9 +51,13 @@ int Serve(const Platform& platform, uint16_t port, const std::string& interface)
     return sigwait(&stops, &signal);
 }
 
-int Run(const std::vector<std::string>& arguments)
+int Run(std::vector<std::string> arguments)
 {
     Platform platform = DesktopPlatform("gateward");
+    if (arguments.size() >= 2 && arguments[0] == "--act-as" && FromName<System>(arguments[1])) {
+        platform.facts.system = *FromName<System>(arguments[1]);
+        arguments.erase(arguments.begin(), arguments.begin() + 2);
+    }
     if (arguments.empty())
         return Play(std::move(platform));
     if (arguments[0] == "--server" && arguments.size() == 2) {

@@ -6,6 +6,7 @@
 #include "backend/api/saves.h"
 #include "engine/app/utf8.h"
 #include "engine/asset/digest.h"
+#include "game/data/nickname.h"
 
 #include <strings.h>
 
@@ -16,12 +17,6 @@ constexpr std::string_view Guest = "guest";
 constexpr size_t LongestUserId = 200;
 constexpr size_t LongestNation = 8;
 constexpr int RememberedSessions = 16;
-
-constexpr size_t ShortestNickname = 2;
-constexpr size_t LongestNickname = 12;
-constexpr std::pair<char32_t, char32_t> NicknameLetters[] = {
-    {U'0', U'9'},   {U'A', U'Z'},   {U'a', U'z'},   {U'가', U'힣'}, {U'ㅣ', U'ㅣ'}, {U'ぁ', U'ゔ'},
-    {U'ァ', U'ヴ'}, {U'ー', U'ー'}, {U'々', U'〆'}, {U'〤', U'〤'}, {U'一', U'龥'}};
 
 struct Session {
     int64_t player = 0;
@@ -97,14 +92,8 @@ void UpdateStage(Call& call)
 void UpdateNickname(Call& call)
 {
     const std::string& nick = call.Text("nickname");
-    const auto isAllowed = [](char32_t letter) {
-        return std::ranges::any_of(NicknameLetters,
-                                   [&](auto range) { return letter >= range.first && letter <= range.second; });
-    };
-    if (const size_t length = utf8::Length16(nick); length < ShortestNickname || length > LongestNickname)
-        throw Refusal::Ordinary("최소 2글자 이상 최대 12글자까지 가능합니다.");
-    if (!std::ranges::all_of(utf8::Decode(nick), isAllowed))
-        throw Refusal::Ordinary("사용할 수 없는 문자가 있습니다.");
+    if (const auto fault = game::NicknameFault(nick))
+        throw Refusal::Ordinary(std::string(*fault));
     if (!TakeNickname(call, nick))
         throw Refusal::Ordinary("이미 사용 중인 닉네임입니다.");
 }

@@ -5,9 +5,11 @@ from pathlib import Path
 
 sys.path.append(str(Path(__file__).resolve().parent.parent / "art"))
 
-from scenery import goods, hud, skills
+from scenery import artifacts, goods, hud, skills
 from scenery.pen import publish
 
 if __name__ == "__main__":
-    for atlas, icons in {"AtlasUI": goods, "AtlasMainUI": hud, "AtlasIcon": skills}.items():
-        publish(Path(sys.argv[1]) / "atlas", atlas, icons.drawings())
+    out = Path(sys.argv[1])
+    publish(out / "builtin", "AtlasUI", goods.drawings())  # The theme uses it, also before anything is downloaded.
+    publish(out / "atlas", "AtlasMainUI", hud.drawings())
+    publish(out / "atlas", "AtlasIcon", skills.drawings() | artifacts.drawings())

@@ -29,9 +29,10 @@ public:
     View<> secondsSpawnPos;
     View<> thirdSpawnPos;
 
+    OptionalView<> arrivalPos; ///< Where the hero first stands, if not at the origin.
     View<Collider> randomSpawnArea;
     std::vector<OnlineRaidMapInfo> onlineRaidMapInfos;
-    VIEWS(bounding, firstSpawnPos, secondsSpawnPos, thirdSpawnPos, randomSpawnArea, onlineRaidMapInfos)
+    VIEWS(bounding, firstSpawnPos, secondsSpawnPos, thirdSpawnPos, arrivalPos, randomSpawnArea, onlineRaidMapInfos)
 };
 
 } // namespace game

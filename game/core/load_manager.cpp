@@ -98,8 +98,10 @@ void LoadManager::LoadEntry(const LoadData& entry)
             throw DataError("there is no such kind of window");
         break;
     case AssetType::Table:
-        if (!TableManager::Instance()->Load(entry.name, TableManager::MountedFiles()))
+        if (!TableManager::Instance()->Load(entry.name, TableManager::MountedFiles())) {
             LogError("Failed to LoadAsync {}", entry.name);
+            failedTables.push_back(entry.name);
+        }
         break;
     }
     if (entry.callback)

@@ -32,6 +32,7 @@ public:
     static bool IsActiveScene(std::string_view name) { return Service<Scene>().LoadedName() == name; }
 
     std::function<void()> loadingEndCallBack;
+    std::vector<std::string> failedTables;
     bool isMoveBattle = false; ///< The town is being left for the stage, so losing its room is no cause for alarm.
 
 private:

@@ -10,7 +10,8 @@ namespace {
 
 constexpr std::string_view GuestIdKey = "SVC_TEST_GUEST_UUID";
 
-/// From the system's entropy: an id that followed from the World's seed could be guessed.
+} // namespace
+
 std::string NewGuid()
 {
     std::random_device entropy;
@@ -18,8 +19,6 @@ std::string NewGuid()
     return fmt::format("{:08x}-{:04x}-4{:03x}-{:04x}-{:06x}{:06x}", entropy(), bits(16), bits(12), 0x8000 | bits(14),
                        bits(24), bits(24));
 }
-
-} // namespace
 
 std::string GetUUID()
 {

@@ -4,6 +4,9 @@
 
 namespace game::SystemUtil {
 
+/// A random UUID, from the system's entropy: an id that followed from the World's seed could be guessed.
+std::string NewGuid();
+
 /// This installation's guest id, made on first use. Off the phone it alone signs the player in: never log it.
 std::string GetUUID();
 

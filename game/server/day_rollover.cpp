@@ -42,11 +42,7 @@ void ShowNewDay(const std::set<Upload>& renewed)
     }
     if (renewed.contains(Upload::DailyDungeon))
         Publish(ResetDungeon::PlayCountRefresh);
-
-    dots.Refresh(RedDotKey::DayPass);
-    dots.Refresh(RedDotKey::DailyQuest);
-    if (!DataManager::Instance()->IsMenuLock(MenuLock::EVENT2_SEASON_PASS_LOCK))
-        dots.Refresh(RedDotKey::EventMission);
+    dots.DayResetRedDotSetting();
 }
 
 } // namespace

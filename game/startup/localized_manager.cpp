@@ -22,14 +22,6 @@ constexpr std::pair<std::string_view, Language> FirstLanguages[] = {
     {"zh_Hant", Language::ChineseTraditional},
 };
 
-Language FirstLanguageOn(std::string_view locale)
-{
-    for (const auto& [start, language] : FirstLanguages)
-        if (locale.starts_with(start))
-            return language;
-    return Language::English;
-}
-
 Typeface TypefaceOf(Language language)
 {
     switch (language) {
@@ -46,6 +38,14 @@ std::filesystem::path SavedCopy()
 }
 
 } // namespace
+
+Language SystemLanguage()
+{
+    for (const auto& [start, language] : FirstLanguages)
+        if (World::Current().platform.facts.language.starts_with(start))
+            return language;
+    return Language::English;
+}
 
 void LocalizedManager::OnCreated()
 {
@@ -74,7 +74,7 @@ void LocalizedManager::ChooseLanguage()
     if (const auto stored = FromName<Language>(PlainSettings().Get<std::string>(LanguageSetting).value_or("")))
         curLanguage = *stored;
     else if (!locale.starts_with("en"))
-        ChangeGameLanguage(FirstLanguageOn(locale));
+        ChangeGameLanguage(SystemLanguage());
 }
 
 void LocalizedManager::ChangeGameLanguage(Language language)

@@ -5,6 +5,9 @@
 
 namespace game {
 
+/// The one in which this device starts the game: Japanese, Traditional Chinese, or else English.
+Language SystemLanguage();
+
 /// Keeps the translations and the player's language. Once it exists, every `Tr` text is said in that language.
 class LocalizedManager : public Singletons<LocalizedManager> {
 public:

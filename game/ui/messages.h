@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/app/geometry.h"
 #include "engine/widget/text.h"
 #include "game/game.h"
 

@@ -175,6 +175,23 @@ void RedDotNotificationManager::Refresh(const GoodsReceipt& receipt)
     }
 }
 
+void RedDotNotificationManager::StartRedDotSetting()
+{
+    using namespace RedDotKey;
+    DayResetRedDotSetting();
+    for (const std::string_view key :
+         {SeasonPass, EventPass, Quest, Upgrade, RedDotKey::Content, OpeningSystem, OpeningSkill, OpeningPotential})
+        Refresh(key);
+}
+
+void RedDotNotificationManager::DayResetRedDotSetting()
+{
+    Refresh(RedDotKey::DayPass);
+    Refresh(RedDotKey::DailyQuest);
+    if (!DataManager::Instance()->IsMenuLock(MenuLock::EVENT2_SEASON_PASS_LOCK))
+        Refresh(RedDotKey::EventMission);
+}
+
 void RedDotNotificationManager::RefreshForNewGold()
 {
     const double held = DataManager::Instance()->goods.gold;

@@ -50,6 +50,11 @@ public:
     /// Lights the dots of new gear, and refreshes those that the changed goods bear on.
     void Refresh(const GoodsReceipt& receipt);
 
+    /// Refreshes all of the menu's dots that follow from the records, when the player has arrived.
+    void StartRedDotSetting();
+    /// Refreshes those that a new day bears on.
+    void DayResetRedDotSetting();
+
     // The sweeps go through the dots one by one, so that they don't all light at once.
     void StartSynchronousRedDotOpeningCheck();
     void StartSynchronousRedDotCheck();

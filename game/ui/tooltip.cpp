@@ -29,19 +29,21 @@ void UIPopup_Tooltip::OnCreated()
     close->onClick.Listen(*this, [this] { ClosePopup(); });
 }
 
-void UIPopup_Tooltip::SetData(TooltipContent content, std::optional<int> page)
+void UIPopup_Tooltip::SetData(TooltipContent data, std::optional<int> page)
 {
     if (!page)
         ShowOverSleepScreen(true);
-    title->SetText(std::move(content.title));
-    frame->SetSize({std::max(content.windowSize.x, MinWindowSize.x), std::max(content.windowSize.y, MinWindowSize.y)});
+    title->SetText(std::move(data.title));
+    frame->SetSize({std::max(data.windowSize.x, MinWindowSize.x), std::max(data.windowSize.y, MinWindowSize.y)});
     left.SetActive(page.has_value());
     right.SetActive(page.has_value());
 
     Insets& margin = scroll->Area().Change().margin;
     margin.left = margin.right = page ? SideInsetBesideArrows : SideInset;
-    scroll->vertical = content.isScroll;
-    pages = std::move(content.pages);
+    // A text that can't be scrolled keeps to the window, and shrinks if its translation is too long for it.
+    scroll->vertical = data.isScroll;
+    content->Change().fit = data.isScroll ? Fit::Height : Fit::None;
+    pages = std::move(data.pages);
     ShowPage(page.value_or(0));
 }
 

@@ -11,11 +11,11 @@ namespace game {
 class UIPopup_Tooltip : public UIPop {
 public:
     /// With a page to start at, it has arrows.
-    void SetData(TooltipContent content, std::optional<int> page);
+    void SetData(TooltipContent data, std::optional<int> page);
     /// It leaves the popup stack alone.
     void ClosePopup() override { SetActive(false); }
 
-    VIEWS(frame, title, scroll, message, left, right, close)
+    VIEWS(frame, title, scroll, content, message, left, right, close)
 
 private:
     void OnCreated() override;
@@ -26,6 +26,7 @@ private:
     View<Rect> frame;
     View<Label> title;
     View<ScrollView> scroll;
+    View<Rect> content;
     View<Label> message;
     View<Button> left;
     View<Button> right;

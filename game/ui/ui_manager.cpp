@@ -49,6 +49,11 @@ void UIManager::CommonEscapeEvent()
         return CloseStackUI();
     if (sideMenu.CloseIfOpen() || chatPanel.CloseIfOpen())
         return;
+    ShowExitQuestion();
+}
+
+void UIManager::ShowExitQuestion()
+{
     ShowStringMessageBox({.text = Tr("게임을 종료하시겠습니까?"),
                           .type = SystemMessageType::OKCANCEL,
                           .onOk = [this] { SynchronousQuitGame(); },
@@ -59,7 +64,8 @@ void UIManager::CommonEscapeEvent()
 
 void UIManager::ShowMessageBox(SystemMessage message, bool isStack)
 {
-    if (auto* box = OpenPopup<UIPopup_System>(UIType::PopupSystem, isStack ? Stacked : OnTop))
+    // Not sorted among the popups: its own order keeps it over the loading screen, out of which it may be the only way.
+    if (auto* box = OpenPopup<UIPopup_System>(UIType::PopupSystem, {.isStack = isStack}))
         box->SetData(std::move(message));
 }
 
@@ -76,8 +82,12 @@ void UIManager::ShowQuitGameMessageBox()
 
 void UIManager::ShowNetworkErrorMessageBox()
 {
-    if (GameManager::Instance()->sceneType == SceneType::TitleScene)
-        return;
+    if (GameManager::Instance()->sceneType != SceneType::TitleScene)
+        ShowConnectionLostBox();
+}
+
+void UIManager::ShowConnectionLostBox()
+{
     sideMenu.CloseIfOpen(true);
     CloseUI(UIType::CanvasMainUI);
     ShowStringMessageBox({.text = Tr("인터넷 연결 상태가 좋지 않습니다."), .onOk = [this] { MoveIntro(); }});

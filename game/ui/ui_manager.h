@@ -20,7 +20,11 @@ public:
     /// In the next frame at the earliest.
     void ShowStringMessageBox(SystemMessage message, double delayOpen = 0, bool isStack = false);
     void ShowQuitGameMessageBox();
-    /// Its OK restarts the game. The title reports its own failures.
+    /// Its OK saves and quits.
+    void ShowExitQuestion();
+    /// Its OK restarts the game.
+    void ShowConnectionLostBox();
+    /// The same, but not at the title, which reports its own failures.
     void ShowNetworkErrorMessageBox();
     /// Says that a feature is shut for maintenance, in the server's words if it sent any.
     void ShowServerLockMessageBox();

@@ -17,7 +17,7 @@ struct OpenOptions {
 constexpr OpenOptions Stacked{.isStack = true, .isSorting = true};
 constexpr OpenOptions OnTop{.isSorting = true};
 
-/// Something outside the popup stack that the back key closes; whoever shows it fills this in.
+/// Something outside the popup stack that the back key or a popup closes; whoever shows it fills this in.
 struct Dismissible {
     Ref<Object> root;
     std::function<void(bool atOnce)> close;
@@ -90,6 +90,7 @@ public:
 
     Dismissible sideMenu;
     Dismissible chatPanel;
+    Dismissible goodsBar;
 
 protected:
     Ref<Object> windowsRoot;

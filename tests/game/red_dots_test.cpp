@@ -219,6 +219,62 @@ TEST_F(RedDots, UpgradesArePricedAgainOnlyWhenTheGoldHasChanged)
     EXPECT_THAT(heard, ElementsAre("+RedDot_Ability_Upgrade", "-RedDot_Ability_Upgrade"));
 }
 
+TEST_F(RedDots, ANewDayTouchesOnlyTheDailyDotsAndArrivingAllThatCanBeDecided)
+{
+    using namespace RedDotKey;
+    const std::array keys{DayPass, DailyQuest, EventMission,       SeasonPass,   EventPass,        Quest,
+                          Upgrade, Post,       RedDotKey::Content, OpeningSkill, OpeningPotential, OpeningSystem};
+    const auto lit = [&] {
+        std::vector<std::string_view> found;
+        std::ranges::copy_if(keys, std::back_inserter(found), [](auto key) { return Dots().GetIconActive(key); });
+        return found;
+    };
+    for (const std::string_view key : keys)
+        Dots().OnNotification(key);
+
+    Dots().DayResetRedDotSetting();
+    EXPECT_THAT(lit(), testing::ElementsAreArray(keys.begin() + 3, keys.end()));
+
+    Dots().OnNotification(EventMission);
+    player.rock.emplace().menu.emplace()[MenuLock::EVENT2_SEASON_PASS_LOCK] = "Y";
+    Dots().StartRedDotSetting();
+    EXPECT_THAT(lit(), ElementsAre(EventMission, Post)) << "a shut feature's dot stays as it was";
+}
+
+TEST_F(RedDots, ABadgeSumsUpItsKeysAndCatchesUpWhenItIsShown)
+{
+    Object& badge = Make(R"({"children": [{"name": "RedDot_Menu_Pass", "style": "redDotBadge"}]})");
+    const Object& dot = *badge.FindNamed("IconObj");
+    EXPECT_FALSE(dot.IsActive());
+
+    Dots().OnNotification(RedDotKey::DayPass);
+    Dots().OnNotification(RedDotKey::SeasonPass);
+    Dots().OffNotification(RedDotKey::DayPass);
+    EXPECT_TRUE(dot.IsActive());
+
+    badge.SetActive(false);
+    Dots().AllClearNotificationData();
+    badge.SetActive(true);
+    EXPECT_FALSE(dot.IsActive());
+}
+
+TEST_F(RedDots, ABadgeLeadsANewcomerToTheCurrentStep)
+{
+    tables.tutorialData.SetCollection({{.code = "9", .goal = 2}, {.code = "9", .type = "guide", .goal = 2}});
+    player.tutorials.Load({{.code = "8", .isAchieve = true}, {.code = "9"}, {.code = "9", .type = "guide"}});
+    const Object& dot =
+        *Make(R"({"children": [{"name": "RedDot_Equip", "style": "redDotBadge"}]})").FindNamed("IconObj");
+    EXPECT_TRUE(dot.IsActive());
+
+    player.tutorials[1].progress = 2;
+    Publish(NotificationType::Check, std::string());
+    EXPECT_FALSE(dot.IsActive());
+
+    player.tutorials[1].isAchieve = true;
+    Publish(NotificationType::Check, std::string());
+    EXPECT_FALSE(dot.IsActive()) << "the guide's steps have the same codes, but other tasks";
+}
+
 TEST_F(RedDots, TheSweepLightsCompletedQuestsButLeavesClearingThemToTheirPage)
 {
     GameData::Quest& quest = player.questList.Add({.code = "q_1", .progress = 25, .achieve = 20});

@@ -20,7 +20,8 @@ TEST_P(StageMapTest, FightersArePlacedWhereTheyCanWalk)
 {
     const Box area = binding.randomSpawnArea->Bounds();
     std::vector<Vec2> places{area.min, area.max, {area.min.x, area.max.y}, {area.max.x, area.min.y}};
-    for (const View<>& point : {binding.firstSpawnPos, binding.secondsSpawnPos, binding.thirdSpawnPos})
+    for (const View<>& point :
+         {binding.firstSpawnPos, binding.secondsSpawnPos, binding.thirdSpawnPos, View<>(binding.arrivalPos)})
         places.push_back(point->WorldPosition());
     for (float degrees = 0; degrees < 360; degrees += 5)
         places.push_back(Affine::Of({}, degrees).xAxis * RespawnRadius);

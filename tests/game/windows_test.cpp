@@ -6,8 +6,10 @@
 #include "game/core/load_manager.h"
 #include "game/core/scene_move_manager.h"
 #include "game/data/data_manager.h"
-#include "game/ui/ui_manager.h"
+#include "game/data/tables/table_manager.h"
+#include "game/ui/popup_openers.h"
 #include "tests/support/driven.h"
+#include "tests/support/test_world.h"
 
 using namespace game;
 using testing::ElementsAre;
@@ -15,7 +17,11 @@ using testing::HasSubstr;
 
 namespace {
 
-struct Sheet : UIPop {};
+struct Sheet : UIPop {
+    void SetData(std::string_view item) { shown = item; }
+
+    std::string shown;
+};
 COMPONENT(Sheet);
 
 struct PlainScene : SceneBase {
@@ -27,14 +33,17 @@ struct PlainScene : SceneBase {
 
 constexpr std::array Sheets{UIType::PopupBook, UIType::PopupStore, UIType::PopupGacha};
 
+void LoadSheet(UIType type)
+{
+    Service<Assets>().AddFile(NameOf(type) + ".json", R"({"Canvas": {}, "Sheet": {}, "children": [
+        {"name": "Behind", "Canvas": {"order": -5}}]})");
+    UIManager::Instance()->LoadUI(type, type != UIType::PopupGacha);
+}
+
 void BootWindows(World& world)
 {
     world.Get<Assets>().MountAllShipped();
-    for (const UIType type : Sheets) {
-        world.Get<Assets>().AddFile(NameOf(type) + ".json", R"({"Canvas": {}, "Sheet": {}, "children": [
-            {"name": "Behind", "Canvas": {"order": -5}}]})");
-        UIManager::Instance()->LoadUI(type, type != UIType::PopupGacha);
-    }
+    std::ranges::for_each(Sheets, LoadSheet);
     for (const UIType type : {UIType::PopupSystem, UIType::PopupToast, UIType::PopupTooltip})
         UIManager::Instance()->LoadUI(type, true);
     SceneMoveManager::Instance()->createScene = [](SceneType) { return std::make_unique<PlainScene>(); };
@@ -101,6 +110,59 @@ TEST_F(WindowsTest, TheBackKeyClosesOneThingAfterAnotherAndThenAsksToQuit)
     EXPECT_TRUE(HasQuit());
 }
 
+TEST_F(WindowsTest, ADetailPopupThatIsOpenOnlyGetsTheNewItem)
+{
+    LoadSheet(UIType::PopupEquipInfo);
+    Windows().goodsBar = Opened("goods bar");
+    ShowPopup<Sheet>(UIType::PopupEquipInfo, "a hat");
+    ShowPopup<Sheet>(UIType::PopupEquipInfo, "a sword");
+    EXPECT_EQ(Windows().FindComponent<Sheet>(UIType::PopupEquipInfo)->shown, "a sword");
+    EXPECT_THAT(OrdersOf(UIType::PopupEquipInfo), ElementsAre(120, 115));
+    EXPECT_THAT(notes, ElementsAre("goods bar"));
+
+    CloseDetailPopups();
+    EXPECT_EQ(Windows().StackUICount(), 0);
+}
+
+TEST_F(WindowsTest, TheHubWaitsForItsStageAndTheSleepScreenIsForTheStageAlone)
+{
+    LoadSheet(UIType::PopupContent);
+    TableManager::Instance()->commonData.SetCollection({{.key = "stageUnlock", .type = "content", .value1 = 10.5}});
+    DataManager::Instance()->account.maxStage = 10;
+    ShowContent();
+    EXPECT_FALSE(Windows().IsOpenUI(UIType::PopupContent));
+    Play({"until 10스테이지 1"});
+    DataManager::Instance()->account.maxStage = 11;
+    ShowContent();
+    EXPECT_EQ(Windows().GetStackUIName(), "PopupContent");
+
+    LoadSheet(UIType::PopupSleepMode);
+    GameManager::Instance()->sceneType = SceneType::TownScene;
+    ShowSleepMode();
+    EXPECT_FALSE(Windows().IsOpenUI(UIType::PopupSleepMode));
+    Play({"until 스테이지에서만 1"});
+    GameManager::Instance()->sceneType = SceneType::BattleScene;
+    ShowSleepMode();
+    Play({"key back"});
+    EXPECT_TRUE(Windows().IsOpenUI(UIType::PopupSleepMode));
+    EXPECT_TRUE(Windows().IsOpenUI(UIType::PopupContent)) << "the back key is dead while the screen sleeps";
+}
+
+TEST_F(WindowsTest, APopupThatIsNotBuiltSaysSo)
+{
+    ShowPopup(UIType::PopupDiceGame);
+    Play({"until 준비 중 1"});
+}
+
+using PopupOpenersTest = WorldTest;
+
+TEST_F(PopupOpenersTest, ThoseThatCountAsBuiltAreThoseWithALayout)
+{
+    for (const PopupOpener& opener : PopupOpeners())
+        EXPECT_EQ(opener.screen == PopupOpener::Built, world.Get<Assets>().Has<Template>(NameOf(opener.type)))
+            << NameOf(opener.type);
+}
+
 TEST_F(WindowsTest, OnlyRealPopupsCloseTheChat)
 {
     Windows().chatPanel = Opened("chat");
@@ -152,6 +214,7 @@ TEST_F(WindowsTest, ToastsGoOneByOneAndTheLastClosesTheirLayer)
     Play({"run 2"});
     EXPECT_FALSE(IsTextShown("early"));
     EXPECT_TRUE(IsTextShown("late"));
+    EXPECT_GT(FindOnScreen("Message").WorldPosition().y, 270) << "a toast keeps clear of the message box";
     Play({"run 1"});
     EXPECT_FALSE(Windows().IsOpenUI(UIType::PopupToast));
 }

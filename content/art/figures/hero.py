@@ -4,7 +4,7 @@ from palette import INK, darker, lighter
 
 from . import armors, hats, hero_moves, weapons
 from .rig import Rig, Skin
-from .shapes import WHITE, Art, disc, line, oval, patch, path, shadow
+from .shapes import WHITE, Art, disc, join, line, oval, patch, path, shadow
 from .tones import RED, SKIN, graded, tones_of_grade
 
 HAIR = "#5b3f72"
@@ -123,6 +123,21 @@ def skins():
 
 def rig():
     return Rig(BONES, SLOTS, skins(), hero_moves.ANIMATIONS, bounds=((-320, -110), (260, 400)))
+
+
+def standing(*worn):
+    """At rest, in one drawing, with these skins over the plain ones."""
+    wardrobe = skins()
+    drawn = {slot: art for name in ("default", *worn) for slot, art in wardrobe[name].slots.items()}
+    drawn["face"] = drawn["face"][""]
+    bones = {name: rest for name, *rest in BONES}
+
+    def placed(art, bone):
+        parent, position, turn = bones[bone]
+        art = art.turned(-turn).at(*up(position))
+        return placed(art, parent) if parent else art
+
+    return join(placed(drawn[slot], bone) for slot, bone in SLOTS if slot != "shadow")
 
 
 def portrait():

@@ -119,9 +119,8 @@ def city_view():
     return riverscape(1)
 
 
-def tower_view():
-    hill = path("M20 330Q200 290 330 215Q480 140 630 215Q760 290 940 330Z", fade("#36607a", "#263866"), 0)
-    tower = (
+def tower():
+    return (
         glow(0, -100, 90, 90, TEAL, 0.45)
         + path("M-12 0L-6-84H6L12 0Z", fade(TEXT, TEAL), 0)
         + line("M0-110V-142", TEXT, 4)
@@ -130,6 +129,10 @@ def tower_view():
         + box(-23, -102, 46, 8, 0, darker(TEAL), 0)
         + box(-28, -8, 56, 14, 3, WINDOW_LIGHT, 0)
     )
+
+
+def tower_view():
+    hill = path("M20 330Q200 290 330 215Q480 140 630 215Q760 290 940 330Z", fade("#36607a", "#263866"), 0)
     ferry = (
         box(-48, -40, 100, 28, 6, TEXT, 3)
         + "".join(box(x, -33, 12, 12, 3, GOLD, 0) for x in range(-39, 44, 18))
@@ -138,7 +141,7 @@ def tower_view():
         + line("M-70 16H60M-40 26H34", WINDOW_LIGHT + "70", 3)
     )
     return riverscape(
-        2, outdoors.moon(800, 170) + at(0, 50, hill) + at(480, 240, tower), at(220, 424, ferry), tallest=64
+        2, outdoors.moon(800, 170) + at(0, 50, hill) + at(480, 240, tower()), at(220, 424, ferry), tallest=64
     )
 
 

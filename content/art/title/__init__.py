@@ -1,0 +1,1 @@
+"""The pictures of the intro and the title."""

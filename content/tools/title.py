@@ -1,0 +1,27 @@
+"""Makes the studio's logo, which comes with the program, and the title's pictures, which are the first download."""
+
+import sys
+from pathlib import Path
+
+sys.path.append(str(Path(__file__).resolve().parent.parent))
+
+from art.scenery.pen import publish
+from art.title import cast, marks, picture
+
+if __name__ == "__main__":
+    out = Path(sys.argv[1])
+    publish(out / "builtin", "AtlasLogo", {"studio": marks.studio()})
+    publish(
+        out / "first",
+        "AtlasTitle",
+        {
+            "backdrop": picture.backdrop(),
+            "swirl": picture.swirl(),
+            "wordMark": marks.word_mark(),
+            "bat": cast.flier(8, 1.25, -10),
+            "ghost": cast.flier(5, 1.2, -14),
+            "agent": cast.photo(),
+            "band": picture.band(),
+            "copy": picture.copy_icon(),
+        },
+    )

@@ -1,0 +1,201 @@
+#include "game/account/account_manager.h"
+
+#include "game/account/bridge/plug_controller.h"
+#include "game/account/bridge/settings.h"
+#include "game/account/stand_ins/push_service.h"
+#include "game/account/stored_login.h"
+#include "game/core/prefs_util.h"
+#include "game/server/network_manager.h"
+#include "game/startup/localized_manager.h"
+
+#include <nlohmann/json.hpp>
+
+namespace game {
+
+using namespace KelvoPlus;
+
+namespace {
+
+constexpr double PushTokenPatience = 5;
+constexpr std::string_view UnknownNation = "G9";
+
+KPPlugController& Bridge()
+{
+    return *KPPlugController::Instance();
+}
+
+/// The payload of a success, or none for a failure.
+using PlatformAnswer = Answer<std::optional<std::string>>;
+
+/// `send` is given the handler, and tells whether the request went out.
+PlatformAnswer Request(std::string_view what, const std::function<bool(KPEventHandler)>& send)
+{
+    const PlatformAnswer answer;
+    const auto fail = [answer, what](const std::string& reason) {
+        LogWarning("{} fail : {}", what, reason);
+        answer(std::nullopt);
+    };
+    if (!send({answer, fail}))
+        fail("switched off in the settings");
+    return answer;
+}
+
+/// By the device's language, not the game's.
+std::string PolicyNation()
+{
+    switch (SystemLanguage()) {
+    case Language::Japanese: return "JP";
+    case Language::ChineseTraditional: return "TW";
+    default: return "US";
+    }
+}
+
+/// A text or a number as text; anything else is empty.
+std::string TextAt(const Json& json, const char* path)
+{
+    const Json::json_pointer pointer(path);
+    const Json found = json.contains(pointer) ? json[pointer] : Json();
+    return found.is_string() ? found.get<std::string>() : found.is_number() ? found.dump() : "";
+}
+
+} // namespace
+
+void AccountManager::Init_RODI(bool isLive)
+{
+    if (std::exchange(isRodiInit, true))
+        return;
+    Start(GetPushToken());
+
+    KPPlugController& bridge = Bridge();
+    for (const auto& [listeners, name] : {std::pair{&bridge.onViewClose, "OnViewClose"},
+                                          {&bridge.onViewError, "OnViewError"},
+                                          {&bridge.onInspection, "OnCheckInspection"},
+                                          {&bridge.onReceiveNotification, "OnReceiveNotification"},
+                                          {&bridge.onCredentialStatus, "OnCredentialStatus"}})
+        listeners->Listen(*this, [name](const std::string& message) { LogInfo("{} {}", name, message); });
+
+    const KelvoPlusSettings& settings = KelvoPlusSettings::Instance();
+    const PropertyBuilder properties{.appId = settings.kelvoPlus.appId,
+                                     .appKey = settings.kelvoPlus.appKey,
+                                     .appSecret = settings.kelvoPlus.appSecret,
+                                     .shareUdid = false,
+                                     .useAnalytics = true,
+                                     .useFacebookADTracking = true,
+                                     .targetServer = isLive ? RODI_LIVE : RODI_QA,
+                                     .logLevel = settings.logLevel,
+                                     .useDsa = true,
+                                     .firebaseAuthUse = settings.fbauth.firebaseAuthUse};
+    bridge.Initialize(properties.ToJSON());
+    bridge.CheckAuthCredential();
+    NetworkManager::Instance()->nation = UnknownNation;
+}
+
+Routine AccountManager::GetPushToken()
+{
+    PushService& push = Service<PushService>();
+    if (!co_await push.CheckDependencies())
+        co_return LogInfo("This device has no push service");
+    LogInfo("check dependency success");
+
+    const auto keep = [this](const std::string& token) {
+        if (!token.empty())
+            pushToken = token;
+    };
+    push.onToken.Listen(*this, keep);
+    push.onMessage.Listen(*this,
+                          [](const PushMessage& message) { LogInfo("Received a new message from: {}", message.from); });
+    keep(co_await push.GetToken());
+    if (pushToken.empty())
+        LogWarning("The push service has given no token");
+}
+
+Task<std::string> AccountManager::FcmToken()
+{
+    if (PrefsUtil::GetString(StoredLogin::FcmToken, "").empty()) {
+        const double limit = Time().RealSeconds() + PushTokenPatience;
+        co_await Until([&] { return !pushToken.empty() || Time().RealSeconds() >= limit; });
+        if (!pushToken.empty())
+            PrefsUtil::SetString(StoredLogin::FcmToken, pushToken);
+    }
+    co_return PrefsUtil::GetString(StoredLogin::FcmToken, "");
+}
+
+Task<> AccountManager::RODI_CheckTermPrivacy()
+{
+    if (!World::Current().platform.facts.IsMobile())
+        co_return;
+    // The answer only says that the page was shown; what the player has agreed to must be asked for.
+    Bridge().CheckPublisherPolicy(
+        PolicyNation(), {[](const std::string&) { LogInfo("CheckPublisherPolicy success"); },
+                         [](const std::string& reply) { LogWarning("CheckPublisherPolicy fail : {}", reply); }});
+    co_await Until([] { return Bridge().IsPrivacyPolicy(); });
+    LogInfo("Agree PrivacyPolicy");
+    co_await Until([] { return Bridge().IsMobileService(); });
+    LogInfo("Agree MobileService");
+}
+
+Task<bool> AccountManager::RODI_LoginByProvider(bool isApple)
+{
+    co_return CheckLoginResult(co_await Request("Login", [&](KPEventHandler handler) {
+        return Bridge().LoginByFirebaseAuth(isApple ? "APPLE" : "GOOGLE", handler);
+    }));
+}
+
+Task<bool> AccountManager::RODI_AutoLogin()
+{
+    co_return CheckLoginResult(co_await Request(
+        "AutoLogin", [](KPEventHandler handler) { return Bridge().AutoLoginWithFirebaseAuth(handler); }));
+}
+
+bool AccountManager::CheckLoginResult(const std::optional<std::string>& reply)
+{
+    if (!reply)
+        return false;
+    const Json json = Json::parse(*reply, nullptr, false);
+    const std::string memberId = TextAt(json, "/value/member/member_id");
+    const std::string accessToken = TextAt(json, "/value/access_token");
+    if (memberId.empty() || accessToken.empty()) {
+        LogWarning("The account platform's login names no member, or has no token");
+        return false;
+    }
+
+    const auto textOr = [&](const char* path, std::string_view otherwise) {
+        const std::string text = TextAt(json, path);
+        return text.empty() ? std::string(otherwise) : text;
+    };
+    rodiLoginId = memberId;
+    rodiLoginIdGoogle = textOr("/value/firebase_info/google_list/0", rodiLoginIdGoogle);
+    rodiLoginIdApple = textOr("/value/firebase_info/apple_list/0", rodiLoginIdApple);
+    NetworkManager::Instance()->accessToken = accessToken;
+    NetworkManager::Instance()->nation = textOr("/value/member/reg_nation", UnknownNation);
+    hasLeft = false;
+    return true;
+}
+
+std::string AccountManager::UserId(bool isApple) const
+{
+    if (!isApple)
+        return rodiLoginIdGoogle;
+    std::string id = rodiLoginIdApple;
+    std::ranges::replace(id, '.', '_');
+    return id;
+}
+
+Task<bool> AccountManager::RODI_LeaveMember()
+{
+    const auto leaveAtOnce = [](KPEventHandler handler) { return Bridge().LeaveMember(0, handler); };
+    if (!hasLeft)
+        hasLeft = (co_await Request("LeaveMember", leaveAtOnce)).has_value();
+    co_return hasLeft;
+}
+
+void AccountManager::RODI_OpenCS()
+{
+    static const std::map<Language, std::string> Codes{{Language::Korean, "KO"},
+                                                       {Language::English, "EN"},
+                                                       {Language::Japanese, "JA"},
+                                                       {Language::ChineseTraditional, "ZH"}};
+    Bridge().OpenCustomerCenter(Codes.at(LocalizedManager::Instance()->CurLanguage()), "b");
+}
+
+} // namespace game

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <string>
+
+namespace game::KelvoPlus::KPUtils {
+
+/// Stands in the log for a key, a token or a password.
+constexpr const char* Masked = "***";
+
+/// These two are silent unless the settings' log level is DEBUG.
+void Log(const std::string& line);
+void LogWarning(const std::string& line);
+
+/// Breaks and indents at every bracket and comma, also inside texts.
+std::string ArrangeJSON(std::string_view json);
+
+} // namespace game::KelvoPlus::KPUtils

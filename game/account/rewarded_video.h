@@ -1,0 +1,28 @@
+#pragma once
+
+#include "game/account/stand_ins/video_service.h"
+#include "game/core/singletons.h"
+
+namespace game {
+
+/// The videos that a player watches for a reward.
+class RewardedVideo : public Singletons<RewardedVideo> {
+public:
+    /// For every screen that offers one; only the first call counts.
+    void InitAD();
+    bool IsLoadedRewardAD() const { return service.IsReady(); }
+    /// True when the player has closed it after watching to the end. False at once if none is ready, or it fails.
+    Task<bool> ShowRewardedVideo();
+    /// Has the service log whether it is set up properly.
+    void ValidateAD() const { service.ValidateIntegration(); }
+
+private:
+    void OnPaused(bool paused) override { service.SetPaused(paused); }
+
+    VideoService& service = Service<VideoService>();
+    bool isInitAd = false;
+    bool isRewarded = false; ///< By the video that is being shown.
+    Answer<bool> outcome;
+};
+
+} // namespace game

@@ -1,0 +1,49 @@
+#include "game/scenes/play_scene.h"
+
+#include "game/core/load_manager.h"
+#include "game/data/data_manager.h"
+#include "game/server/network_manager.h"
+#include "game/ui/popup_openers.h"
+
+namespace game {
+namespace {
+
+constexpr double RetryPauseSeconds = 2;
+
+void QueueWindow(UIType type)
+{
+    if (!UIManager::Instance()->IsLoaded(type))
+        LoadManager::Instance()->AddLoadAsset({.type = AssetType::UI, .name = NameOf(type), .dontRemove = true});
+}
+
+} // namespace
+
+void QueuePlayWindows()
+{
+    QueueWindow(UIType::PopupTooltip);
+    for (const PopupOpener& opener : PopupOpeners())
+        if (opener.screen == PopupOpener::Built)
+            QueueWindow(opener.type);
+}
+
+Task<bool> LoadWholePlayer()
+{
+    while (true) {
+        const Reply<> loaded = co_await NetworkManager::API().LoadGoods(true);
+        if (loaded || loaded.Error().EndsGame())
+            co_return static_cast<bool>(loaded);
+
+        co_await Seconds(RetryPauseSeconds);
+        co_await Until([] { return !UIManager::Instance()->IsOpenUI(UIType::PopupSystem); });
+    }
+}
+
+bool HasPlayerRecords()
+{
+    const auto areLoaded = [](const auto&... lists) { return (lists.IsLoaded() && ...); };
+    const PlayerData& player = *DataManager::Instance();
+    return areLoaded(player.weaponList, player.armorList, player.hatList, player.statusList, player.bookList,
+                     player.skillList, player.tutorials, player.abilityStatus.data);
+}
+
+} // namespace game

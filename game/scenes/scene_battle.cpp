@@ -1,0 +1,80 @@
+#include "game/scenes/scene_battle.h"
+
+#include "game/core/game_manager.h"
+#include "game/core/load_manager.h"
+#include "game/core/prefs_util.h"
+#include "game/core/scene_move_manager.h"
+#include "game/data/data_manager.h"
+#include "game/data/tables/table_manager.h"
+#include "game/scenes/play_scene.h"
+#include "game/server/network_manager.h"
+#include "game/ui/popup_openers.h"
+#include "game/ui/ui_control_manager.h"
+
+namespace game {
+
+void SceneBattle::Enter(const SceneArgs& args)
+{
+    isInitLoad = args.from == "title";
+    prevMoveScene = args.from.value_or("");
+    if (args.stage && !isInitLoad) {
+        DataManager::Instance()->account.stage = *args.stage;
+        InBackground(NetworkManager::API().SavedStage());
+    }
+    LoadingProcess();
+}
+
+void SceneBattle::LoadingProcess()
+{
+    GameManager::Instance()->sceneType = SceneType::BattleScene;
+
+    LoadManager& loader = *LoadManager::Instance();
+    loader.AddLoadAsset({AssetType::Character, "Player"});
+    QueuePlayWindows();
+    for (const TableData::MapInfo& map : TableManager::Instance()->mapInfoData.Rows())
+        if (map.type == "stage")
+            loader.AddLoadAsset({AssetType::Object, map.addressablePath});
+    loader.AddLoadAsset({AssetType::Scene, NameOf(SceneType::BattleScene)});
+
+    loader.loadingEndCallBack = [self = Ref(*this)] {
+        if (self && SceneMoveManager::Instance()->currentScene.get() == self.Get())
+            self->Start(self->LoadComplete());
+    };
+    loader.AssetLoadStart(true);
+}
+
+Routine SceneBattle::LoadComplete()
+{
+    // The title leads back to the scene that was played last.
+    PrefsUtil::SetInt("saved_last_enter", 1);
+
+    if (isInitLoad && !co_await LoadWholePlayer())
+        co_return;
+    if (prevMoveScene == "building")
+        ShowPopup(UIType::PopupBuilding);
+    else if (prevMoveScene == "force")
+        ShowPopup(UIType::PopupForceDailyDungeon);
+
+    co_await Until(HasPlayerRecords);
+    DataManager::Instance()->InitializeAttr();
+    UIControlManager::Instance()->Setup();
+}
+
+void SceneBattle::Terminate()
+{
+    UIManager::Instance()->SimpleReleaseMemory();
+    UIControlManager::Instance()->AllDispose();
+}
+
+void SceneBattle::Exit()
+{
+    Terminate();
+    UIManager::Instance()->chatPanel.CloseIfOpen();
+}
+
+void SceneBattle::EscapeEvent()
+{
+    UIManager::Instance()->CommonEscapeEvent();
+}
+
+} // namespace game

@@ -1,0 +1,77 @@
+#include "game/startup/canvas_title.h"
+
+#include "engine/scene/template.h"
+#include "game/core/audio_manager.h"
+#include "game/startup/app_config.h"
+#include "game/startup/terms_popup.h"
+#include "game/ui/ui_manager.h"
+
+namespace game {
+namespace {
+
+constexpr double Megabyte = 1e6;
+
+} // namespace
+
+COMPONENT(UICanvasTitle);
+
+void UICanvasTitle::OnCreated()
+{
+    copyRight->SetText(Raw(fmt::format("© Quillmoor. All rights reserved.  {}({})",
+                                       World::Current().platform.facts.version, GetBundleVersionCode())));
+    googleLogin->onClick.Listen(*this, [this] { provider(Auth::Google); });
+    appleLogin->onClick.Listen(*this, [this] { provider(Auth::Apple); });
+    touchStartPanel->onClick.Listen(*this, [this] { NextScene(); });
+    terms->onClick.Listen(*this, [] { ShowTerms(true); });
+}
+
+void UICanvasTitle::ShowConnecting()
+{
+    connecting.SetActive(true);
+    corner.SetActive(true);
+}
+
+Task<Auth> UICanvasTitle::ChooseProvider()
+{
+    connecting.SetActive(false);
+    loginPanel.SetActive(true);
+    provider = {};
+    const Auth chosen = co_await provider;
+
+    PlaySound(Sfx::Click);
+    loginPanel.SetActive(false);
+    connecting.SetActive(true);
+    co_return chosen;
+}
+
+void UICanvasTitle::ShowSignedIn()
+{
+    connecting.SetActive(false);
+    userId.SetActive(true);
+}
+
+void UICanvasTitle::ShowDownload(DownloadProgress progress)
+{
+    downloadPanel.SetActive(progress.totalBytes > 0);
+    downloadGauge->SetValue(progress.Share());
+    downloadAmount->SetText(
+        Raw(fmt::format("{:.1f} / {:.1f} MB", progress.doneBytes / Megabyte, progress.totalBytes / Megabyte)));
+}
+
+Task<> UICanvasTitle::TouchToStart()
+{
+    touchStartPanel.SetActive(true);
+    co_await touched;
+    touchStartPanel.SetActive(false);
+    corner.SetActive(false);
+}
+
+void UICanvasTitle::NextScene()
+{
+    if (downloadPanel->IsActiveSelf())
+        UIManager::Instance()->ShowToast(Tr("다운로드가 완료되지 않았습니다."));
+    else
+        touched();
+}
+
+} // namespace game

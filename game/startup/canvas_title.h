@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/asset/downloads.h"
+#include "engine/widget/button.h"
+#include "game/server/network_behaviour.h"
+#include "game/ui/ui_base.h"
+
+namespace game {
+
+/// The title's screen. It starts as the bare picture, and shows each panel when the title gets that far.
+class UICanvasTitle : public UIBase {
+public:
+    void ShowConnecting();
+    /// Shows the sign-in buttons until one is pressed.
+    Task<Auth> ChooseProvider();
+    void ShowSignedIn();
+
+    /// Shows nothing if there is nothing to download.
+    void ShowDownload(DownloadProgress progress);
+    void HideDownload() { downloadPanel.SetActive(false); }
+
+    /// Over with the first touch that comes while nothing is being downloaded.
+    Task<> TouchToStart();
+
+    VIEWS(connecting, loginPanel, googleLogin, appleLogin, downloadPanel, downloadGauge, downloadAmount,
+          touchStartPanel, corner, terms, userId, copyRight)
+
+private:
+    void OnCreated() override;
+    void NextScene();
+
+    View<> connecting;
+    View<> loginPanel;
+    View<Button> googleLogin;
+    View<Button> appleLogin;
+    View<> downloadPanel;
+    View<Gauge> downloadGauge;
+    View<Label> downloadAmount;
+    View<Button> touchStartPanel;
+    View<> corner;
+    View<Button> terms;
+    View<> userId;
+    View<Label> copyRight;
+    Answer<Auth> provider;
+    Answer<> touched;
+};
+
+} // namespace game

@@ -1,0 +1,57 @@
+#include "game/startup/title_download.h"
+
+#include "game/core/load_manager.h"
+#include "game/data/tables/tables.h"
+#include "game/ui/ask.h"
+
+namespace game {
+namespace {
+
+constexpr double PatienceSeconds = 10;
+constexpr double RetrySeconds = 2;
+
+const Downloads::Labels Packs{"player",   "monster", "ui",    "map",   "vfx",   "font",
+                              "skeleton", "atlas",   "table", "sound", "object"};
+
+/// A pack that fails to come is no harm if the one from before is still there.
+Task<bool> DownloadPacks(UICanvasTitle& canvas)
+{
+    const auto show = [&](DownloadProgress progress) { canvas.ShowDownload(progress); };
+    Downloads& downloads = Service<Downloads>();
+    show({.totalBytes = co_await downloads.PendingBytes(Packs)});
+
+    std::optional<double> firstFailure;
+    while (co_await downloads.Mount(Packs, show) == PackState::Missing) {
+        firstFailure = firstFailure.value_or(Time().RealSeconds());
+        if (Time().RealSeconds() - *firstFailure >= PatienceSeconds)
+            co_return false;
+        co_await RealSeconds(RetrySeconds);
+    }
+    canvas.HideDownload();
+    co_return true;
+}
+
+Task<> LoadTables()
+{
+    LoadManager& loader = *LoadManager::Instance();
+    for (const std::string_view table : Tables::Names())
+        loader.AddLoadAsset({AssetType::Table, std::string(table)});
+    loader.AssetLoadStart(false);
+    co_await Until([&] { return !loader.IsLoadProgress(); });
+}
+
+} // namespace
+
+Routine PrepareAssets(UICanvasTitle& canvas, Answer<> ready)
+{
+    if (!co_await DownloadPacks(canvas))
+        co_return co_await TellAndEnd(Tr("타임아웃에러"), Ending::Quit);
+
+    co_await LoadTables();
+    if (const auto& failed = LoadManager::Instance()->failedTables; !failed.empty())
+        co_return co_await TellAndEnd(Tr("게임 데이터({0})를 읽을 수 없어 게임이 종료됩니다.", failed.front()),
+                                      Ending::Quit);
+    ready();
+}
+
+} // namespace game

@@ -1,0 +1,30 @@
+#include "game/ui/ask.h"
+
+#include "game/server/reply.h"
+#include "game/ui/ui_manager.h"
+
+namespace game {
+
+Task<bool> Ask(SystemMessage message, bool isStack)
+{
+    const Answer<> ok;
+    message.onOk = ok;
+    UIManager& ui = *UIManager::Instance();
+    ui.ShowMessageBox(std::move(message), isStack);
+    co_await Until([&] { return !ui.IsOpenUI(UIType::PopupSystem); });
+    co_return ok.IsGiven();
+}
+
+Task<> TellAndEnd(Text text, Ending how)
+{
+    co_await Ask({std::move(text)});
+    World::Current().End(how);
+}
+
+void TellIfOffline(const NetworkError& error)
+{
+    if (error.reaction == Reaction::NoNetwork)
+        UIManager::Instance()->ShowConnectionLostBox();
+}
+
+} // namespace game

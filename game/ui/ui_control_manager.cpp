@@ -1,0 +1,43 @@
+#include "game/ui/ui_control_manager.h"
+
+#include "engine/draw/camera.h"
+#include "engine/widget/joystick.h"
+#include "game/battle/battle_manager.h"
+#include "game/core/event_bus.h"
+#include "game/core/game_manager.h"
+#include "game/data/data_manager.h"
+#include "game/ui/red_dots.h"
+#include "game/ui/ui_manager.h"
+
+namespace game {
+
+void UIControlManager::OnCreated()
+{
+    Subscribe<TimeSpan>(*this, UI::EventPopup, [this](TimeSpan) { OnPlayerArrived(); });
+}
+
+void UIControlManager::Setup()
+{
+    // The hero can't be steered yet. Without this, the first popup to close would bring up a stick that does nothing.
+    if (const Joystick* stick = UIManager::Instance()->Owner().Find<Joystick>())
+        stick->Owner().SetActive(false);
+
+    if (Camera* camera = Camera::Main())
+        camera->Owner().GetOrAdd<BattleManager>();
+    GameManager::Instance()->isUILoadComplete = true;
+}
+
+void UIControlManager::AllDispose()
+{
+    GameManager& game = *GameManager::Instance();
+    game.isActiveAtkSpeedUp = game.isAtkBuff = false;
+}
+
+void UIControlManager::OnPlayerArrived()
+{
+    RedDotNotificationManager::Instance()->StartRedDotSetting();
+    DataManager::Instance()->isDoneShowingPopup = true;
+    GameManager::Instance()->isInitUserData = true;
+}
+
+} // namespace game

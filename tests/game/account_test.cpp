@@ -1,0 +1,231 @@
+#include "engine/asset/assets.h"
+#include "engine/scene/template.h"
+#include "engine/widget/graphic.h"
+#include "engine/widget/inspect.h"
+#include "game/account/account_manager.h"
+#include "game/account/analytics.h"
+#include "game/account/device_services.h"
+#include "game/account/links.h"
+#include "game/account/rewarded_video.h"
+#include "game/account/stand_ins/attribution_service.h"
+#include "game/account/stored_login.h"
+#include "game/core/prefs_util.h"
+#include "game/core/system_util.h"
+#include "game/server/network_manager.h"
+#include "game/startup/localized_manager.h"
+#include "game/ui/ui_manager.h"
+#include "tests/support/await.h"
+#include "tests/support/driven.h"
+
+using namespace game;
+using namespace testing;
+
+namespace {
+
+/// All that the title would have set up, and a screen with the button that deletes the account.
+void BootAccount(World& world)
+{
+    world.Get<Assets>().MountAllShipped();
+    LocalizedManager::Instance();
+    StartDeviceServices();
+    for (const UIType type : {UIType::PopupSystem, UIType::PopupToast})
+        UIManager::Instance()->LoadUI(type, true);
+    NetworkManager::Instance()->currentServer = world.platform.serviceAddress;
+    AccountManager::Instance()->Init_RODI(true);
+    Template("Settings", R"({"Canvas": {}, "Rect": {}, "children": [{"use": "DeleteAccount"}]})").Instantiate();
+}
+
+struct AccountTest : DrivenTest {
+    AccountTest() : DrivenTest(BootAccount)
+    {
+        platform.facts.system = System::Android;
+        services.Watch([this](const backend::Request& request) { paths.emplace_back(request.Path()); });
+    }
+
+    AccountManager& Account() { return Game(), *AccountManager::Instance(); }
+    int Requests(std::string_view part) const
+    {
+        return std::ranges::count_if(paths, Matches(HasSubstr(std::string(part))));
+    }
+
+    /// What the call answers while the player does these things.
+    bool AnswerTo(Task<bool> call, std::initializer_list<std::string_view> commands)
+    {
+        const Answer<bool> answer;
+        StartRoutine(
+            [](Task<bool> call, Answer<bool> answer) -> Routine { answer(co_await call); }(std::move(call), answer));
+        Do("run 0.4");
+        Play(commands);
+        return Await(Game(), [](Answer<bool> answer) -> Task<bool> { co_return co_await answer; }(answer));
+    }
+
+    /// With platform and game server. Gives the player's number there.
+    std::string SignIn(Auth auth = Auth::Google, std::string_view choice = "tap Account1")
+    {
+        const bool isApple = auth == Auth::Apple;
+        EXPECT_TRUE(AnswerTo(Account().RODI_LoginByProvider(isApple), {choice}));
+        PrefsUtil::SetString(StoredLogin::Id, Account().UserId(isApple));
+        EXPECT_TRUE(Await(Game(), NetworkManager::API().Login(auth, Account().UserId(isApple))));
+        return NetworkManager::API().UID();
+    }
+
+    std::vector<std::string> paths;
+};
+
+TEST_F(AccountTest, ThePoliciesNeedBothAgreementsAndAreAskedOnce)
+{
+    const RoutineHandle asking = StartRoutine(Account().RODI_CheckTermPrivacy());
+    Play({"run 0.5", "tap Service/Agree", "tap Confirm", "key back", "run 0.5"});
+    EXPECT_TRUE(asking.IsRunning());
+    Play({"tap Privacy/Agree", "tap Confirm", "run 0.1"});
+    EXPECT_FALSE(asking.IsRunning());
+
+    Restart();
+    EXPECT_FALSE(StartRoutine(Account().RODI_CheckTermPrivacy()).IsRunning());
+    EXPECT_THAT(Play({"run 0.5", "tree"}), Not(HasSubstr("PlatformPolicies")));
+}
+
+TEST_F(AccountTest, ADesktopIsAskedForNoPolicies)
+{
+    platform.facts.system = System::Desktop;
+    EXPECT_FALSE(StartRoutine(Account().RODI_CheckTermPrivacy()).IsRunning());
+    EXPECT_THAT(Play({"run 0.5", "tree"}), Not(HasSubstr("PlatformPolicies")));
+}
+
+TEST_F(AccountTest, EachAccountIsAPlayerOfItsOwnAndTheLastIsRemembered)
+{
+    EXPECT_FALSE(AnswerTo(Account().RODI_AutoLogin(), {}));
+    const std::set players{SignIn(), SignIn(Auth::Google, "tap Account2"), SignIn(), SignIn(Auth::Apple)};
+    EXPECT_EQ(players.size(), 3);
+
+    const std::string appleId = Account().UserId(true);
+    Restart();
+    ASSERT_TRUE(AnswerTo(Account().RODI_AutoLogin(), {}));
+    EXPECT_EQ(Account().UserId(true), appleId);
+    EXPECT_TRUE(Await(Game(), NetworkManager::API().Login(Auth::Apple, appleId)));
+}
+
+TEST_F(AccountTest, ASignInThatIsGivenUpRefusedOrCutOffFailsAndLeavesNothingBehind)
+{
+    EXPECT_FALSE(AnswerTo(Account().RODI_LoginByProvider(false), {"key back"}));
+    EXPECT_FALSE(AnswerTo(Account().RODI_LoginByProvider(false), {"tap Close"}));
+    for (const char* mishap : {"refuse account/login 403", "fail account/login", "delay account/login 60"})
+        EXPECT_FALSE(AnswerTo(Account().RODI_LoginByProvider(false), {mishap, "tap Account1"})) << mishap;
+    EXPECT_FALSE(AnswerTo(Account().RODI_AutoLogin(), {}));
+    EXPECT_EQ(Account().rodiLoginId, "");
+}
+
+TEST_F(AccountTest, OnlyAnUnbrokenHoldOfThreeSecondsDeletesTheAccountAndOnlyOnce)
+{
+    const std::string player = SignIn();
+    Play({"hold Hold 2.9", "hold Hold 2.9", "run 4"});
+    EXPECT_EQ(FindOnScreen("Bar").Get<Gauge>()->Value(), 0);
+    EXPECT_EQ(Requests("leave"), 0);
+
+    Do("hold Hold 8");
+    EXPECT_TRUE(HasQuit());
+    EXPECT_THAT(std::vector(paths.end() - 2, paths.end()),
+                ElementsAre("/account/leave", EndsWith("user_leave_proc.php")));
+    EXPECT_EQ(Requests("leave"), 2);
+    EXPECT_EQ(PrefsUtil::GetString(StoredLogin::FcmToken), "");
+
+    Restart();
+    EXPECT_EQ(PrefsUtil::GetString(StoredLogin::Id), "");
+    EXPECT_FALSE(AnswerTo(Account().RODI_AutoLogin(), {}));
+    EXPECT_NE(SignIn(), player);
+}
+
+TEST_F(AccountTest, ADeletionThatFailsSaysSoAndCanBeFinished)
+{
+    SignIn();
+    Play({"refuse account/leave 500", "hold Hold 3.1", "until could not be deleted 1", "run 5"});
+    EXPECT_EQ(Requests("user_leave"), 0);
+
+    Play({"refuse user_leave 504", "hold Hold 3.1", "until could not be deleted 1", "run 5"});
+    EXPECT_NE(PrefsUtil::GetString(StoredLogin::Id), "");
+    Do("hold Hold 4");
+    EXPECT_TRUE(HasQuit());
+}
+
+TEST_F(AccountTest, AGuestIsDeletedWithoutThePlatform)
+{
+    platform.facts.system = System::Desktop;
+    Game();
+    ASSERT_TRUE(Await(Game(), NetworkManager::API().Login(Auth::Guest, SystemUtil::GetUUID())));
+    Do("hold Hold 4");
+    EXPECT_TRUE(HasQuit());
+    EXPECT_EQ(Requests("/account/"), 0);
+}
+
+TEST_F(AccountTest, TheWaitForAPushTokenEndsEvenIfNoneComes)
+{
+    Do("fail push/token");
+    EXPECT_EQ(Await(Game(), Account().FcmToken()), "");
+    Restart();
+    const std::string token = Await(Game(), Account().FcmToken());
+    EXPECT_NE(token, "");
+
+    Service<PushService>().onToken("");
+    EXPECT_EQ(PushManager::Instance()->token, "");
+    EXPECT_EQ(PrefsUtil::GetString(StoredLogin::FcmToken), token);
+}
+
+TEST_F(AccountTest, APushMessageBecomesANotificationAMinuteLater)
+{
+    Do("run 1");
+    Service<PushService>().onMessage({"only data"});
+    Service<PushService>().onMessage({"us", Notification{"Hot time", "Come back"}});
+    Do("run 59");
+    EXPECT_FALSE(IsTextShown("Hot time"));
+    Do("until Hot time: Come back 2");
+    EXPECT_NE(GoogleServiceManager::Instance()->googleId, "");
+}
+
+TEST_F(AccountTest, AVideoRewardsOnlyWhenWatchedToItsEndAndAlwaysAnswers)
+{
+    Game();
+    RewardedVideo& video = *RewardedVideo::Instance();
+    const auto watch = [&](std::initializer_list<std::string_view> commands) {
+        EXPECT_TRUE(RunUntil([&] { return video.IsLoadedRewardAD(); }, 2));
+        return AnswerTo(video.ShowRewardedVideo(), commands);
+    };
+    video.InitAD();
+    EXPECT_FALSE(AnswerTo(video.ShowRewardedVideo(), {}));
+    EXPECT_TRUE(watch({"until Reward earned 6", "tap Close"}));
+    EXPECT_FALSE(watch({"run 2", "tap Close"}));
+    EXPECT_FALSE(watch({"pause 10", "run 0.1", "key back"}));
+    Game().platform.facts.reachability = Reachability::None;
+    EXPECT_FALSE(watch({}));
+}
+
+TEST_F(AccountTest, OnlyTheWatchedDaysSinceInstallingAreReported)
+{
+    Game();
+    for (int day = 0; day <= 4; ++day) {
+        Analytics::Instance()->LogEventAF_InstallDayPass();
+        Game().platform.utcAtStart += std::chrono::hours(day == 0 ? 13 : 24); // The first day ends at midnight.
+        Do("pause 0.1");
+    }
+    Analytics::Instance()->LogEventAF("named", {{"two words", "a b"}});
+
+    const auto& events = Service<AttributionService>().events;
+    const auto named = [](const char* name) { return testing::Field(&AttributionService::Entry::name, name); };
+    ASSERT_THAT(events, ElementsAre(named("tr_app_start"), named("tr_d0_play"), named("tr_d1_play"),
+                                    named("tr_d3_play"), named("named")));
+    EXPECT_THAT(events.back().values, ElementsAre(Pair("two_words", "a b")));
+}
+
+TEST_F(AccountTest, LinksGoByTheSystemAndTheLanguage)
+{
+    std::vector<std::string> opened;
+    Game().platform.openWebPage = [&](const std::string& page) { opened.push_back(page); };
+    OpenAppStoreMarket();
+    OpenOfficialCommunity();
+    Game().platform.facts.system = System::Ios;
+    LocalizedManager::Instance()->ChangeGameLanguage(Language::Japanese);
+    OpenAppStoreMarket();
+    OpenOfficialCommunity();
+    EXPECT_THAT(opened, ElementsAre(EndsWith("android"), EndsWith("community"), EndsWith("ios"), EndsWith("jp")));
+}
+
+} // namespace
