@@ -1,5 +1,6 @@
 #include "engine/app/window.h"
 
+#include "engine/app/cursor.h"
 #include "engine/app/log.h"
 #include "engine/draw/display.h"
 #include "engine/draw/pictures.h"
@@ -119,6 +120,8 @@ void Window::TellEvents(World& world)
     else
         SDL_DisableScreenSaver();
     OfferTyping(world);
+    if (const bool locked = world.Get<Cursor>().locked; locked != SDL_GetRelativeMouseMode())
+        SDL_SetRelativeMouseMode(locked ? SDL_TRUE : SDL_FALSE);
 }
 
 void Window::Notice(const SDL_WindowEvent& event, World& world)

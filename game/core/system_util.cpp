@@ -1,5 +1,6 @@
 #include "game/core/system_util.h"
 
+#include "engine/app/utf8.h"
 #include "engine/asset/assets.h"
 #include "engine/store/settings.h"
 
@@ -9,6 +10,12 @@ namespace game::SystemUtil {
 namespace {
 
 constexpr std::string_view GuestIdKey = "SVC_TEST_GUEST_UUID";
+
+constexpr std::pair<char32_t, char32_t> CaselessLetters[] = {
+    {0x1100, 0x11ff}, {0x3131, 0x318e}, {0xac00, 0xd7a3},   // Hangul
+    {0x3041, 0x3096}, {0x30a1, 0x30fa},                     // kana
+    {0x3400, 0x4dbf}, {0x4e00, 0x9fff}, {0x20000, 0x323af}, // Han
+};
 
 } // namespace
 
@@ -29,6 +36,14 @@ std::string GetUUID()
         PlainSettings().Save(); // An account is about to hang on it.
     }
     return id;
+}
+
+bool IsContainLanguageKor(std::string_view text)
+{
+    return std::ranges::any_of(utf8::Decode(text), [](char32_t letter) {
+        return std::ranges::any_of(CaselessLetters,
+                                   [=](auto run) { return run.first <= letter && letter <= run.second; });
+    });
 }
 
 void UnloadMemoryRelease()

@@ -14,6 +14,12 @@ using GameData::GoodsItem;
 /// By grade, from 1.
 constexpr std::array ArtifactPieces = {&Artifact::uncommonPiece, &Artifact::rarePiece, &Artifact::epicPiece};
 
+/// Link stones are held like gold, but never given in fractions.
+bool IsGivenWhole(const Currency& currency)
+{
+    return currency.IsCounted() || currency.type == MoneyType::LinkCoin;
+}
+
 /// Hands the line's count to `change`, if it reads as an amount of this currency.
 void ChangeCurrency(const Currency& currency, const GoodsItem& line, GoodsReceipt& receipt, auto change)
 {
@@ -23,8 +29,7 @@ void ChangeCurrency(const Currency& currency, const GoodsItem& line, GoodsReceip
             receipt.currencies.insert(currency.code);
         }
     };
-    // Link stones are held like gold, but only ever given whole.
-    if (currency.IsCounted() || currency.type == MoneyType::LinkCoin)
+    if (IsGivenWhole(currency))
         changeBy(ParseNumber<int64_t>(line.count));
     else
         changeBy(ParseNumber<double>(line.count));
@@ -100,7 +105,11 @@ GoodsReceipt ReceiveGoodsItems(PlayerData& player, const Tables& tables, std::sp
 
 GoodsItem RewardLine(std::string_view type, std::string_view code, double count)
 {
-    return {std::string(type), std::string(code), fmt::format("{:.0f}", std::trunc(count))};
+    const Currency* currency = Currency::Rewarded(type);
+    const std::string text = currency && !IsGivenWhole(*currency) ? fmt::to_string(count)
+                             : type == "equip"                    ? fmt::to_string(Saturate<int>(count))
+                                                                  : fmt::to_string(Saturate<int64_t>(count));
+    return {std::string(type), std::string(code), text};
 }
 
 GoodsReceipt TakeBackGoodsItems(PlayerData& player, std::span<const GoodsItem> lines)

@@ -2,8 +2,8 @@
 
 #include "game/core/audio_manager.h"
 #include "game/core/game_manager.h"
-#include "game/core/prefs_util.h"
 #include "game/data/data_manager.h"
+#include "game/data/sleep_countdown.h"
 #include "game/server/day_rollover.h"
 #include "game/server/network_manager.h"
 #include "game/server/pending_saves.h"
@@ -16,9 +16,6 @@ namespace {
 constexpr int IntervalNetworkSeconds = 60;
 constexpr double WatchdogSeconds = 60;
 constexpr auto LeastTimeAway = std::chrono::minutes(5);
-
-/// By the stored setting; any other means never.
-constexpr std::array SecondsUntilSleep{300, 600};
 
 enum Turn { QuestTurn, DropTurn, BookTurn, IdleTurn, TurnCount };
 constexpr int TownTurn = DropTurn;
@@ -140,9 +137,8 @@ Saving SynchronousManager::SaveNextPart()
     if (turn == BookTurn)
         return saves.Send(Book);
     if (const Change drops = turn == DropTurn ? TakeDrops() : Change(); !drops.IsEmpty())
-        return saves.Send(drops, UnlessAsleep([] {
-                              RedDotNotificationManager::Instance()->StartSynchronousRedDotOpeningCheck();
-                          }));
+        return saves.Send(
+            drops, UnlessAsleep([] { RedDotNotificationManager::Instance()->StartSynchronousRedDotOpeningCheck(); }));
     return saves.Flush();
 }
 
@@ -158,8 +154,7 @@ void SynchronousManager::OnPaused(bool isPaused)
     AudioManager::Instance()->DeviceReset();
     if (!IsValid())
         return;
-    const size_t setting = PrefsUtil::GetInt("saved_is_sleep_time_visible");
-    DataManager::Instance()->sleepModeTime = setting < SecondsUntilSleep.size() ? SecondsUntilSleep[setting] : -1;
+    RestartSleepCountdown();
     if (GameManager::Instance()->IsBattleScene())
         sleepCheckWanted(true);
     Start(OfferOfflineReward(), Step::RealTime);

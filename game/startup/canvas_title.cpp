@@ -53,6 +53,7 @@ void UICanvasTitle::ShowSignedIn()
 void UICanvasTitle::ShowDownload(DownloadProgress progress)
 {
     downloadPanel.SetActive(progress.totalBytes > 0);
+    prompt.SetActive(progress.totalBytes == 0);
     downloadGauge->SetValue(progress.Share());
     downloadAmount->SetText(
         Raw(fmt::format("{:.1f} / {:.1f} MB", progress.doneBytes / Megabyte, progress.totalBytes / Megabyte)));

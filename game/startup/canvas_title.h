@@ -17,13 +17,13 @@ public:
 
     /// Shows nothing if there is nothing to download.
     void ShowDownload(DownloadProgress progress);
-    void HideDownload() { downloadPanel.SetActive(false); }
+    void HideDownload() { ShowDownload({}); }
 
     /// Over with the first touch that comes while nothing is being downloaded.
     Task<> TouchToStart();
 
     VIEWS(connecting, loginPanel, googleLogin, appleLogin, downloadPanel, downloadGauge, downloadAmount,
-          touchStartPanel, corner, terms, userId, copyRight)
+          touchStartPanel, prompt, corner, terms, userId, copyRight)
 
 private:
     void OnCreated() override;
@@ -37,6 +37,7 @@ private:
     View<Gauge> downloadGauge;
     View<Label> downloadAmount;
     View<Button> touchStartPanel;
+    View<> prompt;
     View<> corner;
     View<Button> terms;
     View<> userId;

@@ -101,7 +101,8 @@ Text TermsString(size_t page)
     for (size_t article = PageBreaks[page]; article < PageBreaks[page + 1]; ++article)
         text += Written(Articles[article]);
     if (page == TermsPages - 1)
-        text += Written({"부칙", "이 약관은 2026년 1월 1일부터 적용됩니다."}) + Raw("© Quillmoor. All rights reserved.");
+        text +=
+            Written({"부칙", "이 약관은 2026년 1월 1일부터 적용됩니다."}) + Raw("© Quillmoor. All rights reserved.");
     return text;
 }
 

@@ -15,6 +15,7 @@
 #include "game/startup/title_download.h"
 #include "game/startup/title_login.h"
 #include "game/ui/ask.h"
+#include "game/ui/touch_effect.h"
 #include "game/ui/ui_manager.h"
 
 namespace game {
@@ -152,6 +153,7 @@ void SceneTitle::Initialize()
 {
     canvas = UIManager::Instance()->OpenUI<UICanvasTitle>(UIType::CanvasTitle);
     AudioManager::Instance()->PlayBGM(std::string(Music));
+    MouseTouchEffect::Instance()->StartTouchEffect();
     Start(Run());
 }
 

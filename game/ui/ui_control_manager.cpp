@@ -1,8 +1,6 @@
 #include "game/ui/ui_control_manager.h"
 
-#include "engine/draw/camera.h"
 #include "engine/widget/joystick.h"
-#include "game/battle/battle_manager.h"
 #include "game/core/event_bus.h"
 #include "game/core/game_manager.h"
 #include "game/data/data_manager.h"
@@ -22,8 +20,7 @@ void UIControlManager::Setup()
     if (const Joystick* stick = UIManager::Instance()->Owner().Find<Joystick>())
         stick->Owner().SetActive(false);
 
-    if (Camera* camera = Camera::Main())
-        camera->Owner().GetOrAdd<BattleManager>();
+    UIManager::Instance()->InitBattleManageSetting();
     GameManager::Instance()->isUILoadComplete = true;
 }
 

@@ -1,6 +1,8 @@
 #include "game/ui/ui_manager.h"
 
+#include "engine/draw/camera.h"
 #include "engine/widget/joystick.h"
+#include "game/battle/battle_manager.h"
 #include "game/core/asset_manager.h"
 #include "game/core/audio_manager.h"
 #include "game/core/event_bus.h"
@@ -234,6 +236,12 @@ void UIManager::SetEnableAllButton(bool isEnable)
 {
     LoadUI(UIType::CanvasDisableClick, true);
     isEnable ? CloseUI(UIType::CanvasDisableClick) : Show(UIType::CanvasDisableClick);
+}
+
+void UIManager::InitBattleManageSetting()
+{
+    if (Camera* camera = Camera::Main())
+        camera->Owner().GetOrAdd<BattleManager>();
 }
 
 void UIManager::SimpleReleaseMemory()

@@ -63,6 +63,9 @@ public:
     /// Off, a blocker swallows every touch and the back key.
     void SetEnableAllButton(bool isEnable);
 
+    /// Puts the scene's fight on its main camera, unless it is there.
+    void InitBattleManageSetting();
+
     /// For the end of a play scene.
     void SimpleReleaseMemory();
     /// For the end of the title: also forgets the listed assets and the scene states.

@@ -136,6 +136,14 @@ TEST(SystemUtil, AGuestKeepsAnIdThatNoOtherInstallationHas)
     EXPECT_NE(idAt(other), id);
 }
 
+TEST(SystemUtil, FindsLettersWithoutCapitals)
+{
+    for (const char* text : {"abc가", "ㅋ", "x漢", "か"})
+        EXPECT_TRUE(SystemUtil::IsContainLanguageKor(text)) << text;
+    for (const char* text : {"", "abc 12", "é。", "\xea\xb0"})
+        EXPECT_FALSE(SystemUtil::IsContainLanguageKor(text)) << text;
+}
+
 TEST(EventBus, AListenerHearsOneEventOfOneChannelWhileItLives)
 {
     World world({});

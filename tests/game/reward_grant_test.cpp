@@ -31,6 +31,16 @@ struct RewardGrant : testing::Test {
     Tables tables;
 };
 
+TEST_F(RewardGrant, ARewardOfTheTablesKeepsItsFractionAndSaturates)
+{
+    using GameUtil::RewardLine;
+    Receive({RewardLine("gold", "", 2.5), RewardLine("dun_key", "", 2.5), RewardLine("magic_stone", "", 1e30),
+             RewardLine("equip", "h_item1", 1e10)});
+
+    EXPECT_EQ(ToJson(player.goods), ToJson(GameData::Goods{.gold = 2.5, .majang = INT64_MAX, .key = 2}));
+    EXPECT_EQ(player.hatList[0].count, INT32_MAX);
+}
+
 TEST_F(RewardGrant, CurrenciesAddUpAndUnreadableCountsAreSkipped)
 {
     const GoodsReceipt receipt = Receive({{"gold", "", "abc"},

@@ -168,7 +168,7 @@ def trees():
     def planted(x, y, size):
         return at(x - cherry.pivot[0] * size, y - cherry.pivot[1] * size, cherry.svg, scale=size)
 
-    return planted(-1060, 850, 1.75) + planted(-1240, 930, 2) + planted(1210, 880, 1.9)
+    return planted(-1060, 850, 1.75) + planted(-1240, 930, 2) + planted(1250, 880, 1.9)
 
 
 def backdrop():

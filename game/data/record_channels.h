@@ -1,0 +1,27 @@
+#pragma once
+
+#include "game/core/event_bus.h"
+#include "game/data/records.h"
+#include "game/data/tables/reward_tables.h"
+
+namespace game {
+
+/// A row hands its page the very record that the player holds (see `OwnedList::Share`), so that the page can change it.
+template <class Event, class Record>
+using RecordBus = EventBus<Event, std::shared_ptr<Record>>;
+
+} // namespace game
+
+CHANNEL(game::RecordBus<game::Register, game::GameData::PassState>);
+CHANNEL(game::RecordBus<game::Receive, game::GameData::JobStatus>);
+CHANNEL(game::RecordBus<game::Receive, game::GameData::Ring>);
+CHANNEL(game::RecordBus<game::ArtifactView, game::GameData::Artifact>);
+CHANNEL(game::RecordBus<game::NotifyInfo, game::GameData::Book>); // or none
+CHANNEL(game::RecordBus<game::NotifyInfo, game::GameData::Costume>);
+CHANNEL(game::RecordBus<game::NoResetReload, game::DBData::Store>);
+CHANNEL(game::RecordBus<game::Payment, game::DBData::Store>);
+CHANNEL(game::RecordBus<game::StorePackageType, game::DBData::Store>);
+CHANNEL(game::EventBus<game::Receive, game::TableData::Quest>); // also an event's
+CHANNEL(game::EventBus<game::Receive, game::TableData::Tutorial>);
+CHANNEL(game::EventBus<game::Receive, std::vector<game::GameData::Post>>);
+CHANNEL(game::EventBus<game::Receive, std::vector<game::GameData::AbilityStatus>>);

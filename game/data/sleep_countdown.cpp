@@ -1,0 +1,20 @@
+#include "game/data/sleep_countdown.h"
+
+#include "game/core/prefs_util.h"
+#include "game/data/data_manager.h"
+
+namespace game {
+namespace {
+
+/// By the stored setting; any other means never.
+constexpr std::array SecondsUntilSleep{300, 600};
+
+} // namespace
+
+void RestartSleepCountdown()
+{
+    const size_t setting = PrefsUtil::GetInt("saved_is_sleep_time_visible");
+    DataManager::Instance()->sleepModeTime = setting < SecondsUntilSleep.size() ? SecondsUntilSleep[setting] : -1;
+}
+
+} // namespace game

@@ -1,0 +1,50 @@
+#include "game/ui/touch_effect.h"
+
+#include "engine/app/input.h"
+#include "engine/asset/assets.h"
+#include "engine/draw/drawable.h"
+#include "game/data/sleep_countdown.h"
+
+namespace game {
+namespace {
+
+constexpr std::string_view Effect = "VFXTouch";
+constexpr int CopiesInAdvance = 10;
+constexpr double EffectSeconds = 2;
+constexpr int OverAllWindows = 2000;
+
+/// At the first start, the title takes touches before the effects have been downloaded.
+bool IsEffectAtHand()
+{
+    return Service<Assets>().Has<Template>(Effect) && HasSprite({"AtlasEffect", "ring"});
+}
+
+} // namespace
+
+void MouseTouchEffect::OnCreated()
+{
+    Owner().Add<Canvas>().order = OverAllWindows;
+}
+
+Routine MouseTouchEffect::ClickUpdate()
+{
+    while (true) {
+        co_await NextFrame();
+        for (const Vec2 point : Service<Input>().TouchesBegun()) {
+            RestartSleepCountdown();
+            StartEffect(point);
+        }
+    }
+}
+
+void MouseTouchEffect::StartEffect(Vec2 point)
+{
+    Pool& pool = Owner().GetOrAdd<Pool>();
+    if (!pool.Stocks(Effect) && IsEffectAtHand())
+        if (const auto source = Load<Template>(Effect))
+            pool.Stock(source, {.size = CopiesInAdvance});
+    if (const Loan sparkle = pool.Spawn(Effect, point))
+        CallLater("EffectEnd", EffectSeconds, [sparkle] { sparkle.GiveBack(); });
+}
+
+} // namespace game
