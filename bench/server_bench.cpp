@@ -60,7 +60,7 @@ backend::Request FullSaveOf(WireClient& client, int64_t turn)
     for (const char* key : {"weapon", "armor",     "hat",   "orora",       "ring",         "artifact",      "book",
                             "conect", "costume",   "infqu", "infqu_today", "tutorial",     "skill",         "opening",
                             "job",    "job_stack", "stats", "dungeon",     "event_attend", "default_config"})
-        form.push_back(client.List(key, Rows(40, turn)));
+        form.push_back(client.List(key, Rows(40, turn * 100 + form.size())));
     return client.Make("item_proc_v2", form);
 }
 
@@ -77,28 +77,41 @@ backend::Request ScheduledSaveOf(WireClient& client, int64_t turn)
                                         client.List("pass_user", Rows(30, turn)), client.Money({.gold = 1e20 * turn})});
 }
 
-double SecondsOf(auto work)
-{
-    const auto start = std::chrono::steady_clock::now();
-    work();
-    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
-}
+/// On a busy machine most of the wait is for a core, and only the processor time of all threads tells what was done.
+/// That is exact when the program is pinned to one core.
+struct Cost {
+    /// Gives the seconds that `work` took.
+    double Add(auto work)
+    {
+        const std::clock_t cpuAtStart = std::clock();
+        const auto start = std::chrono::steady_clock::now();
+        work();
+        const double seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+        cpu += static_cast<double>(std::clock() - cpuAtStart) / CLOCKS_PER_SEC;
+        wait += seconds;
+        return seconds;
+    }
+
+    double wait = 0;
+    double cpu = 0;
+};
 
 /// Times `work`, and after each turn the bare carrying of so many bytes to the same port.
 void CompareWithBare(benchmark::State& state, Server& server, auto prepare, auto work)
 {
-    double own = 0;
-    double bare = 0;
+    Cost own;
+    Cost bare;
     for (int64_t turn = 1; auto _ : state) {
         const backend::Request request = prepare(turn++);
         std::vector<size_t> sizes;
-        const double seconds = SecondsOf([&] { sizes = work(request); });
+        state.SetIterationTime(own.Add([&] { sizes = work(request); }));
         for (const size_t size : sizes)
-            bare += SecondsOf([&, body = std::string(size, 'x')] { server.Ask({"POST", "/bare", "", {}, body}); });
-        own += seconds;
-        state.SetIterationTime(seconds);
+            bare.Add([&, body = std::string(size, 'x')] { server.Ask({"POST", "/bare", "", {}, body}); });
+        state.counters["bytes"] = sizes.back();
     }
-    state.counters["times_bare"] = own / bare;
+    state.counters["times_bare"] = own.wait / bare.wait;
+    state.counters["cpu_times_bare"] = own.cpu / bare.cpu;
+    state.counters["cpu_us"] = 1e6 * own.cpu / state.iterations();
 }
 
 void Save(benchmark::State& state, backend::Request (*make)(WireClient&, int64_t))
@@ -149,16 +162,18 @@ void PlayersOnOneCore(benchmark::State& state)
     for (int player = 0; player < Crowd; ++player)
         server.Expect(FullSaveOf(crowd.emplace_back(server.SignIn(player)), 1));
 
+    Cost cost;
     std::vector<double> durations;
     for (int64_t turn = 0; auto _ : state) {
         const backend::Request save = ScheduledSaveOf(crowd[turn % Crowd], turn + 2);
-        state.SetIterationTime(durations.emplace_back(SecondsOf([&] { server.Expect(save); })));
+        state.SetIterationTime(durations.emplace_back(cost.Add([&] { server.Expect(save); })));
         ++turn;
     }
     double players = 60 * durations.size() / std::reduce(durations.begin(), durations.end());
     while (players >= 1 && LongestWait(durations, players) > SlowestAnswerSeconds)
         players *= 0.98;
     state.counters["players"] = std::floor(players);
+    state.counters["players_by_cpu"] = std::floor(60 * durations.size() / cost.cpu);
     state.counters["slowest_ms"] = 1000 * std::ranges::max(durations);
 }
 BENCHMARK(PlayersOnOneCore)->UseManualTime()->Iterations(5 * Crowd)->Unit(benchmark::kMicrosecond);

@@ -15,19 +15,6 @@ constexpr size_t MostDebts = 200;
 constexpr std::pair<std::string_view, std::string_view> EquipmentLists[] = {
     {"w_", "weapon"}, {"d_", "armor"}, {"h_", "hat"}, {"o_", "orora"}};
 
-/// Empty for goods that the client cannot credit.
-std::string_view ListOf(const GoodsItem& line)
-{
-    if (line.type == "costume" || line.type == "artifact")
-        return line.type;
-    if (line.type != "equip")
-        return Currency::Rewarded(line.type) ? Purse : "";
-    for (const auto& [mark, list] : EquipmentLists)
-        if (line.code.find(mark) != line.code.npos)
-            return list;
-    return "";
-}
-
 double AmountOf(const GoodsItem& line)
 {
     return ParseNumber<double>(line.count).value_or(0);
@@ -76,6 +63,18 @@ bool Holds(const Debt& debt, std::string_view list)
 }
 
 } // namespace
+
+std::string_view ListOf(const GoodsItem& line)
+{
+    if (line.type == "costume" || line.type == "artifact")
+        return line.type;
+    if (line.type != "equip")
+        return Currency::Rewarded(line.type) ? Purse : "";
+    for (const auto& [mark, list] : EquipmentLists)
+        if (line.code.find(mark) != line.code.npos)
+            return list;
+    return "";
+}
 
 std::string Owe(Player& player, const GoodsList& goods, std::string_view priceType, double price)
 {

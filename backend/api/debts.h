@@ -11,6 +11,9 @@
 /// has only one under way at a time.
 namespace backend {
 
+/// The key of the upload that holds such goods; empty for those that the client cannot credit.
+std::string_view ListOf(const DBData::GoodsItem& line);
+
 /// Takes the price, which must be there, and notes the goods as owed. Gives the debt's id.
 std::string Owe(Player& player, const GoodsList& goods, std::string_view priceType = {}, double price = 0);
 

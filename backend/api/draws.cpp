@@ -93,7 +93,7 @@ void HandOut(Call& call, const std::vector<std::string>& items, int diamonds)
     for (const std::string& code : items)
         goods.push_back({"equip", code, "1"});
     Player& player = call.player;
-    Owe(player, goods, "dia", diamonds);
+    call.reply.Add("gpa_idx", Owe(player, goods, "dia", diamonds));
     call.Say(DBData::GachaInfo{.items = items,
                                .draw = player.user.draw,
                                .drawOrora = player.user.drawOrora,

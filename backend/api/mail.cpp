@@ -1,7 +1,5 @@
 #include "backend/api/mail.h"
 
-#include "backend/api/debts.h"
-
 namespace backend {
 namespace {
 
@@ -15,7 +13,7 @@ void ListMail(Call& call)
     call.Say(DBData::PostInfo{.data = call.player.mail, .serverTime = call.NowText()});
 }
 
-void ClaimMail(Player& player, const std::vector<std::string_view>& ids)
+GoodsList ClaimMail(Player& player, const std::vector<std::string_view>& ids)
 {
     GoodsList goods;
     for (const std::string_view id : ids) {
@@ -25,7 +23,7 @@ void ClaimMail(Player& player, const std::vector<std::string_view>& ids)
         goods.insert(goods.end(), post->item.begin(), post->item.end());
         player.mail.erase(post);
     }
-    Owe(player, goods);
+    return goods;
 }
 
 void RedeemCoupon(Call& call)

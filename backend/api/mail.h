@@ -6,8 +6,8 @@
 namespace backend {
 
 void ListMail(Call& call);
-/// All of them or, if one is gone, none.
-void ClaimMail(Player& player, const std::vector<std::string_view>& ids);
+/// All of them or, if one is gone, none. Gives what was in them.
+GoodsList ClaimMail(Player& player, const std::vector<std::string_view>& ids);
 void RedeemCoupon(Call& call);
 
 } // namespace backend

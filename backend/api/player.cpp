@@ -1,5 +1,7 @@
 #include "backend/api/player.h"
 
+#include <algorithm>
+
 namespace backend {
 namespace {
 

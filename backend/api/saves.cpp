@@ -80,8 +80,12 @@ std::vector<std::string_view> SplitIds(std::string_view ids)
 /// What both kinds of save have in common. The debts that this post makes or names come before those it may settle.
 void Save(Call& call, std::string_view purseKey)
 {
-    if (call.Has("postidx"))
-        ClaimMail(call.player, SplitIds(call.Deciphered("postidx")));
+    if (call.Has("postidx")) {
+        GoodsList goods = ClaimMail(call.player, SplitIds(call.Deciphered("postidx")));
+        // A list that travels with the claim already holds its share.
+        std::erase_if(goods, [&](const DBData::GoodsItem& line) { return call.Has(ListOf(line)); });
+        Owe(call.player, goods);
+    }
     if (call.Has("payidx"))
         for (const std::string_view id : SplitIds(call.Text("payidx")))
             SettleNamed(call.player, id);

@@ -80,7 +80,8 @@ Task<PackState> Downloads::Mount(Labels labels, std::function<void(DownloadProgr
         if (const PackInfo* pending = Pending(label)) {
             const PackInfo pack = *pending;
             co_await Download(pack, report);
-            progress.doneBytes += pack.size;
+            if (!Pending(label))
+                progress.doneBytes += pack.size;
             report(0);
         }
         worst = std::min(worst, MountKept(label));

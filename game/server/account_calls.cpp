@@ -18,7 +18,8 @@ constexpr std::array<std::string_view, 3> AuthCodes{"guest", "google", "apple"};
 std::string DeviceId()
 {
     if (PrefsUtil::GetString("UUID", "").empty())
-        PrefsUtil::SetString("UUID", fmt::format("{}_{}", SystemUtil::GetUUID(), RandUtil::Range(0, EndOfDeviceNumbers)));
+        PrefsUtil::SetString("UUID",
+                             fmt::format("{}_{}", SystemUtil::GetUUID(), RandUtil::Range(0, EndOfDeviceNumbers)));
     return PrefsUtil::GetString("UUID", "");
 }
 
@@ -52,8 +53,12 @@ Task<Reply<>> NetworkBehaviour::Login(Auth auth, std::string userId)
     const NetworkManager& network = *NetworkManager::Instance();
     const std::string type(AuthCodes.at(static_cast<size_t>(auth)));
     PrefsUtil::SetString("LoginType", type);
-    const Form form{{"userid", userId}, {"type", type}, {"uuid", DeviceId()}, {"fcm", ""},
-                    {"accesstoken", network.accessToken}, {"nation", network.nation}};
+    const Form form{{"userid", userId},
+                    {"type", type},
+                    {"uuid", DeviceId()},
+                    {"fcm", ""},
+                    {"accesstoken", network.accessToken},
+                    {"nation", network.nation}};
 
     const auto login = co_await SendPost<DBData::Login>({Endpoint::Login, form, Indicator::Never}, CheckLogin);
     if (login) {

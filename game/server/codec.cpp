@@ -5,6 +5,7 @@
 #include "game/core/amount_text.h"
 #include "game/core/parse_number.h"
 
+#include <algorithm>
 #include <cstring>
 #include <lzf.h>
 #include <openssl/evp.h>

@@ -51,7 +51,8 @@ Task<Reply<ChatListInfo>> NetworkBehaviour::LoadChatList()
 
 Task<Reply<EventData>> NetworkBehaviour::LoadEvent(bool isShowingIndicator)
 {
-    auto notices = co_await SendPost<EventData>({Endpoint::NoticeList, {}, BusyIndicator::AtOnceIf(isShowingIndicator)});
+    auto notices =
+        co_await SendPost<EventData>({Endpoint::NoticeList, {}, BusyIndicator::AtOnceIf(isShowingIndicator)});
     if (notices)
         for (DBData::Event& notice : notices->data)
             notice = {notice.title, WebLink(notice.image), WebLink(notice.link)};
@@ -60,9 +61,14 @@ Task<Reply<EventData>> NetworkBehaviour::LoadEvent(bool isShowingIndicator)
 
 Task<Reply<RaidItem>> NetworkBehaviour::SaveRaidReward(RaidRewardClaim claim, bool isShowingIndicator)
 {
-    const Form form{{"cat", "raid"}, {"level", std::to_string(claim.level)}, {"count", std::to_string(claim.rewardCount)},
-                    {"raidid", claim.raidId}, {"mode", claim.mode}, {"raidrank", claim.rank},
-                    {"raidwave", claim.wave}, {"raidteam", claim.nick}};
+    const Form form{{"cat", "raid"},
+                    {"level", std::to_string(claim.level)},
+                    {"count", std::to_string(claim.rewardCount)},
+                    {"raidid", claim.raidId},
+                    {"mode", claim.mode},
+                    {"raidrank", claim.rank},
+                    {"raidwave", claim.wave},
+                    {"raidteam", claim.nick}};
     return SendPost<RaidItem>({Endpoint::RaidItem, form, BusyIndicator::AtOnceIf(isShowingIndicator)});
 }
 

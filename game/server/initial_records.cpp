@@ -5,6 +5,8 @@
 #include "game/core/plain_text.h"
 #include "game/data/tables/tables.h"
 
+#include <set>
+
 namespace game {
 namespace {
 

@@ -41,9 +41,6 @@ void CheckPurse(const PartInfo& info)
 {
     if (!info.money)
         throw DataError("it has no purse");
-    const DBData::Goods& purse = *info.money;
-    if (!std::isfinite(purse.gold + purse.diamond + purse.moonstone + purse.soulstone + purse.linkCoin))
-        throw DataError("its purse holds what is no number");
 }
 
 void CheckAccount(const PartInfo& info)

@@ -38,7 +38,8 @@ Form SaveForm(const PlayerData& player, const Change& change)
     for (const Upload list : change.lists)
         if (const std::optional<std::string> packed = PackUpload(player, list))
             form.push_back({std::string(FormKey(list)), Ciphers().EncryptPacked(*packed)});
-    for (const FormValue& text : Form{{"item_msg", change.log}, {"payidx", change.payIdx}, {"last_refresh", change.lastRefresh}})
+    for (const FormValue& text :
+         Form{{"item_msg", change.log}, {"payidx", change.payIdx}, {"last_refresh", change.lastRefresh}})
         if (!text.value->empty())
             form.push_back(text);
     return form;
@@ -77,8 +78,7 @@ Saving PendingSaves::Flush()
 
 bool PendingSaves::IsWaiting(Upload list) const
 {
-    const Entry* items = Waiting(ItemSaveName);
-    return items && items->change.lists.contains(list);
+    return WaitingItems().lists.contains(list);
 }
 
 bool PendingSaves::IsWaiting(std::string_view factName) const
@@ -86,10 +86,10 @@ bool PendingSaves::IsWaiting(std::string_view factName) const
     return Waiting(factName) != nullptr;
 }
 
-bool PendingSaves::IsMoneyWaiting() const
+Change PendingSaves::WaitingItems() const
 {
     const Entry* items = Waiting(ItemSaveName);
-    return items && items->change.money;
+    return items ? items->change : Change();
 }
 
 PendingSaves::Entry PendingSaves::ItemSave(const Change& change, FollowUp followUp)

@@ -32,15 +32,16 @@ public:
 
     bool IsWaiting(Upload list) const;
     bool IsWaiting(std::string_view factName) const;
-    bool IsMoneyWaiting() const;
+    bool IsMoneyWaiting() const { return WaitingItems().money; }
+    Change WaitingItems() const;
 
     /// Runs a request that reads what the server holds: after all that waits has arrived there, and before any further
     /// save, which also waits for the caller's next step.
     template <class T>
-    Task<Reply<T>> BetweenSaves(Task<Reply<T>> request)
+    Task<Reply<T>> BetweenSaves(Task<Reply<T>> request, Change savedFirst = {})
     {
         const Answer<Reply<T>> answer;
-        lane.Enqueue(TakeTurn(std::move(request), answer));
+        lane.Enqueue(TakeTurn(std::move(request), savedFirst, answer));
         co_return co_await answer;
     }
 
@@ -48,8 +49,9 @@ public:
     template <class T>
     Task<Reply<T>> Trade(Task<Reply<T>> request)
     {
-        Queue(ItemSave({.money = true}));
-        co_return co_await BetweenSaves(SealIfInDoubt(std::move(request)));
+        if (!savedGoods)
+            throw std::logic_error("a trade before the player is loaded would wipe the server's purse");
+        return BetweenSaves(SealIfInDoubt(std::move(request)), {.money = true});
     }
 
     /// Nothing more is sent in this run.
@@ -81,8 +83,10 @@ private:
     Task<Reply<>> Post(const Entry* entry, bool isRetry);
 
     template <class T>
-    Routine TakeTurn(Task<Reply<T>> request, Answer<Reply<T>> answer)
+    Routine TakeTurn(Task<Reply<T>> request, Change savedFirst, Answer<Reply<T>> answer)
     {
+        if (!savedFirst.IsEmpty())
+            Queue(ItemSave(savedFirst));
         if (const Reply<> saved = co_await SendAll(false))
             answer(co_await request);
         else

@@ -94,7 +94,8 @@ Task<Reply<>> SendFact(std::string type, Form fields, PendingSaves::FollowUp fol
 /// Every score is sent, as an older one may be the better.
 Task<Reply<>> SendScore(std::string type, std::string key, double score, PendingSaves::FollowUp followUp = {})
 {
-    return SendFact(type, {{key, Ciphers().Encrypt(GameUtil::GetThousandCommaText(score))}}, followUp, Waiting::IsSentToo);
+    return SendFact(type, {{key, Ciphers().Encrypt(GameUtil::GetThousandCommaText(score))}}, followUp,
+                    Waiting::IsSentToo);
 }
 
 } // namespace

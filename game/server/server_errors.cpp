@@ -17,6 +17,12 @@ constexpr int HttpServerError = 500;
 
 using DBData::BaseData;
 
+/// Translated if the game knows them; but tags and placeholders from outside stay plain letters.
+Text ServersWords(std::string_view message)
+{
+    return Raw(Service<Translator>().Translate(message));
+}
+
 Text Unstable(const BaseData& = {})
 {
     return Tr("네트워크가 불안정하여 게임을 재실행합니다.");
@@ -24,7 +30,8 @@ Text Unstable(const BaseData& = {})
 
 Text PaymentFailed(const BaseData&)
 {
-    return Tr("결제도중 오류가 발생하였습니다.\n고객센터({0})에 문의 바랍니다.", NetworkManager::Instance()->supportAddress);
+    return Tr("결제도중 오류가 발생하였습니다.\n고객센터({0})에 문의 바랍니다.",
+              NetworkManager::Instance()->supportAddress);
 }
 
 Text Blocked(const BaseData&)
@@ -51,7 +58,7 @@ Wording Always(std::string_view text)
 
 Wording TheServersOr(std::string_view text)
 {
-    return [text](const BaseData& reply) { return reply.msg.empty() ? Tr(text) : Raw(reply.msg); };
+    return [text](const BaseData& reply) { return reply.msg.empty() ? Tr(text) : ServersWords(reply.msg); };
 }
 
 struct ErrorRule {
@@ -142,7 +149,7 @@ NetworkError UnreadableReplyError()
 
 NetworkError OutdatedVersionError(const BaseData& envelope)
 {
-    return {0, "", Raw(envelope.updateMsg), Reaction::Update};
+    return {0, "", ServersWords(envelope.updateMsg), Reaction::Update};
 }
 
 NetworkError ServerError(const BaseData& envelope, std::string_view path)
@@ -150,7 +157,7 @@ NetworkError ServerError(const BaseData& envelope, std::string_view path)
     const ErrorRule rule = RuleFor(envelope.ecode, path);
     if (rule.wording)
         return {0, envelope.ecode, rule.wording(envelope), rule.reaction};
-    return {0, envelope.ecode, Raw(envelope.msg), envelope.msg.empty() ? Reaction::NoNetwork : rule.reaction};
+    return {0, envelope.ecode, ServersWords(envelope.msg), envelope.msg.empty() ? Reaction::NoNetwork : rule.reaction};
 }
 
 bool IsKnownError(std::string_view code, std::string_view path)

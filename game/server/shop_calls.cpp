@@ -22,8 +22,9 @@ namespace {
 constexpr std::string_view WeaponMission = "eq_2";
 
 /// By the number of items drawn.
-const std::map<int, double> EquipmentDrawPrices = {
-    {IntDefine::GachaCountNormal, 370}, {IntDefine::GachaCountAdvanced, 1000}, {IntDefine::GachaCountMaxAdvanced, 3000}};
+const std::map<int, double> EquipmentDrawPrices = {{IntDefine::GachaCountNormal, 370},
+                                                   {IntDefine::GachaCountAdvanced, 1000},
+                                                   {IntDefine::GachaCountMaxAdvanced, 3000}};
 
 /// By the number of pulls.
 const std::map<int, ElementSlot> SlotRuns = {
@@ -37,6 +38,12 @@ const std::map<std::string_view, std::string DataManager::*> BoughtBuffs = {
 };
 
 using namespace DBData;
+
+/// The save that brings the items names their draw, as it would a purchase; until then the server owes them.
+struct DrawInfo : GachaInfo {
+    std::string gpaIdx;
+    FIELDS(Base<GachaInfo>(this), Keyed(gpaIdx, "gpa_idx"))
+};
 
 Task<Reply<StoreInfo>> LoadCatalogue(std::string_view path)
 {
@@ -84,8 +91,9 @@ void ApplyPurchase(const PaymentInfo& payment)
     } else if (payment.retType == "event_season") {
         data.goods.eventPass = 1;
     } else if (payment.retType == "nick") {
-        UIManager::Instance()->ShowStringMessageBox({.text = Tr("닉네임 변경권을 구매하셨습니다. 게임 재시작이 필요합니다."),
-                                                     .onOk = [] { UIManager::Instance()->MoveIntro(); }});
+        UIManager::Instance()->ShowStringMessageBox(
+            {.text = Tr("닉네임 변경권을 구매하셨습니다. 게임 재시작이 필요합니다."),
+             .onOk = [] { UIManager::Instance()->MoveIntro(); }});
     }
 }
 
@@ -105,21 +113,22 @@ Task<Reply<PaymentInfo>> Purchase(std::string idx, std::function<void(const Paym
 }
 
 /// Gives the drawn items, and with each first copy the costume that looks like it.
-void SaveEquipRoutine(const std::vector<std::string>& items)
+void SaveEquipRoutine(const DrawInfo& drawn)
 {
     DataManager& player = *DataManager::Instance();
     const Tables& tables = *TableManager::Instance();
     GoodsReceipt receipt{.lists = {Upload::Costume}};
-    for (const std::string& code : items) {
-        if (const Gear* gear = FindGear(player, code); gear && !gear->use && GearKind::Of(code)->upload != Upload::Orora)
+    for (const std::string& code : drawn.items) {
+        if (const Gear* gear = FindGear(player, code);
+            gear && !gear->use && GearKind::Of(code)->upload != Upload::Orora)
             GameUtil::ReceiveGoodsItem(player, tables, {"costume", code, "1"}, receipt);
         GameUtil::ReceiveGoodsItem(player, tables, {"equip", code, "1"}, receipt);
     }
     if (receipt.lists.contains(Upload::Weapon)) {
-        AddEventQuestTodayProgressPoint(WeaponMission, std::ssize(items));
+        AddEventQuestTodayProgressPoint(WeaponMission, std::ssize(drawn.items));
         receipt.lists.insert(Upload::EventQuest);
     }
-    InBackground(NetworkManager::API().SaveItemProc(Change::Of(receipt)));
+    InBackground(NetworkManager::API().SaveItemProc({.lists = receipt.lists, .payIdx = drawn.gpaIdx}));
     RedDotNotificationManager::Instance()->Refresh(receipt);
 }
 
@@ -132,8 +141,10 @@ Form WithDailyQuests(Form form)
 /// A server that doesn't tell the balance leaves it at 0, and so does one to which the last diamond was paid.
 double DiamondsAfterEquipmentDraw(double told, double before, int count)
 {
-    const bool wasAPrice = std::ranges::any_of(EquipmentDrawPrices, [&](auto& price) { return price.second == before; });
-    return told > 0 || wasAPrice || !EquipmentDrawPrices.contains(count) ? told : before - EquipmentDrawPrices.at(count);
+    const bool wasAPrice =
+        std::ranges::any_of(EquipmentDrawPrices, [&](auto& price) { return price.second == before; });
+    return told > 0 || wasAPrice || !EquipmentDrawPrices.contains(count) ? told
+                                                                         : before - EquipmentDrawPrices.at(count);
 }
 
 Task<Reply<GachaInfo>> Draw(std::string equipType, int count)
@@ -144,34 +155,36 @@ Task<Reply<GachaInfo>> Draw(std::string equipType, int count)
         form = WithDailyQuests(form);
     form.push_back({"cat", equipType});
 
-    const auto drawn = co_await SendPost<GachaInfo>({isOrora ? Endpoint::DrawOrora : Endpoint::Draw, form});
+    const auto drawn = co_await SendPost<DrawInfo>({isOrora ? Endpoint::DrawOrora : Endpoint::Draw, form});
     if (!drawn)
-        co_return drawn;
+        co_return drawn.Error();
 
     // The server knows nothing of the diamonds that were earned while the draw was out.
-    const double before = std::trunc(PendingSaves::Instance()->savedGoods.value_or(Goods{}).diamond);
-    const double told = std::isfinite(drawn->dia) ? drawn->dia : 0;
-    DataManager::Instance()->goods.diamond += (isOrora ? told : DiamondsAfterEquipmentDraw(told, before, count)) - before;
+    const double before = std::trunc(PendingSaves::Instance()->savedGoods->diamond);
+    const double after = isOrora ? drawn->dia : DiamondsAfterEquipmentDraw(drawn->dia, before, count);
+    DataManager::Instance()->goods.diamond += after - before;
+    SaveEquipRoutine(*drawn);
     Publish(UI::TopGoodsRefresh);
-    SaveEquipRoutine(drawn->items);
-    co_return drawn;
+    co_return *drawn;
 }
 
 Task<Reply<GachaInfo>> DrawForAdvertisement()
 {
     const std::string code = fmt::format("{}_{}", Service<Transport>().Token(), DataManager::Instance()->adrand.count);
-    const auto drawn = co_await SendPost<GachaInfo>(
+    const auto drawn = co_await SendPost<DrawInfo>(
         {Endpoint::Draw, WithDailyQuests({{"type", "adrand"}, {"code", Ciphers().Encrypt(code)}})});
-    if (drawn)
-        SaveEquipRoutine(drawn->items);
-    else if (drawn.FailedWith(ServerCode::ShopHasChanged))
+    if (drawn.FailedWith(ServerCode::ShopHasChanged))
         InBackground(ReloadAdrand());
-    co_return drawn;
+    if (!drawn)
+        co_return drawn.Error();
+    SaveEquipRoutine(*drawn);
+    co_return *drawn;
 }
 
 Task<Reply<VendingMachineInfo>> Spin(int count)
 {
-    const Form form{{"type", "ven"}, {"count", std::to_string(count)},
+    const Form form{{"type", "ven"},
+                    {"count", std::to_string(count)},
                     {"money", Ciphers().EncryptGoods(DataManager::Instance()->goods)}};
     const auto won = co_await SendPost<VendingMachineInfo>({Endpoint::Roulette, form});
     if (won && SlotRuns.contains(count))
@@ -192,7 +205,10 @@ Task<Reply<GoodsReceipt>> Claim(std::vector<Post> mails)
     DataManager& player = *DataManager::Instance();
     const Tables& tables = *TableManager::Instance();
     PlayerData afterwards = player;
-    Form form = SaveForm(afterwards, Change::Of(GameUtil::ReceiveGoodsItems(afterwards, tables, goods)));
+    // Whatever waits comes along, or the purse could arrive without what it has just paid for.
+    Change change = PendingSaves::Instance()->WaitingItems();
+    change.Merge(Change::Of(GameUtil::ReceiveGoodsItems(afterwards, tables, goods)));
+    Form form = SaveForm(afterwards, change);
     form.push_back({"postidx", Ciphers().Encrypt(ids)});
     const auto reply = co_await SendPost<PostInfo>({Endpoint::ItemProc, form, Indicator::AtOnce});
     if (!reply)
@@ -246,7 +262,8 @@ Task<Reply<DiamondBalance>> NetworkBehaviour::DiaCheckFreePurchase()
     co_return DiamondBalance{*free, *paid};
 }
 
-Task<Reply<PaymentInfo>> NetworkBehaviour::SavePurchasing(std::string idx, std::function<void(const PaymentInfo&)> settle)
+Task<Reply<PaymentInfo>> NetworkBehaviour::SavePurchasing(std::string idx,
+                                                          std::function<void(const PaymentInfo&)> settle)
 {
     const Reply<PaymentInfo> payment = co_await PendingSaves::Instance()->Trade(Purchase(idx, settle));
     if (payment.FailedWith(ServerCode::ShopHasChanged))

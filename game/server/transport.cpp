@@ -59,8 +59,9 @@ BusyIndicator::BusyIndicator(Indicator when, std::string_view path) : isInFlight
     if (when == Indicator::AtOnce)
         Show();
     else
-        CallLater("WaitShowIndicator", IsShopPath(path) ? ShopIndicatorDelay : IndicatorDelay, [this] { Show(); },
-                  Step::RealTime);
+        CallLater(
+            "WaitShowIndicator", IsShopPath(path) ? ShopIndicatorDelay : IndicatorDelay, [this] { Show(); },
+            Step::RealTime);
 }
 
 BusyIndicator::~BusyIndicator()

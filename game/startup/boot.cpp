@@ -1,6 +1,7 @@
 #include "game/startup/boot.h"
 
 #include "engine/asset/downloads.h"
+#include "engine/routine/tween.h"
 #include "engine/scene/template.h"
 #include "game/account/device_services.h"
 #include "game/core/audio_manager.h"
@@ -13,6 +14,7 @@ namespace game {
 namespace {
 
 constexpr double LogoSeconds = 3.8;
+constexpr double LogoFadeSeconds = 0.4;
 constexpr double TitlePictureSeconds = 0.3;
 
 /// Shows the studio's logo, which is all that comes with the program, and fetches what the title needs.
@@ -38,6 +40,7 @@ private:
         loader.AssetLoadStart(false);
 
         PlaySound("로고");
+        FadeTo(*logo, 0, LogoFadeSeconds, {.delay = LogoSeconds - LogoFadeSeconds});
         co_await Seconds(LogoSeconds);
 
         logo.SetActive(false);

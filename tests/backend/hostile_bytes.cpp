@@ -72,9 +72,3 @@ void TryHostileBytes(std::string_view bytes)
             throw std::logic_error("a reply that no client can use");
     }
 }
-
-extern "C" int LLVMFuzzerTestOneInput(const char* bytes, size_t size)
-{
-    TryHostileBytes({bytes, size});
-    return 0;
-}

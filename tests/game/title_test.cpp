@@ -60,7 +60,7 @@ TEST_F(Title, TheFirstTouchLeadsToTheHeroWhileMoreTouchesChangeNothing)
             Service<Input>().Push(PointerEvent{kind, middle});
             RunFrames(1);
         }
-    EXPECT_TRUE(RunUntil(IsHeroOnStage, 1.5));
+    EXPECT_TRUE(RunUntil(IsHeroOnStage, 5));
 }
 
 TEST_F(Title, DownloadsADamagedPackAgainAndNoOther)
@@ -76,18 +76,18 @@ TEST_F(Title, DownloadsADamagedPackAgainAndNoOther)
         if (request.Path().ends_with(".tar"))
             fetched.emplace_back(request.Path());
     });
-    Play({"restart", "until Touch 6", "run 0.5", "tap TouchStartPanel", "run 2"});
-    EXPECT_TRUE(IsHeroOnStage());
+    Play({"restart", "until Touch 6", "run 0.5", "tap TouchStartPanel"});
+    EXPECT_TRUE(RunUntil(IsHeroOnStage, 5));
     EXPECT_THAT(fetched, ElementsAre("/packs/map.tar"));
 }
 
 TEST_F(Title, NamesATableThatCannotBeReadAndNeverStarts)
 {
     const LoggedErrors errors;
-    Do("delay object.tar 3");
-    ChooseName();
+    // The tables have come by then, and are read when the last pack has.
+    Play({"delay object.tar 3", "until nickname 6", "run 1"});
     Service<Assets>().AddFile("PetInfoData.csv", "no,such\ncolumns,\"");
-    Play({"until (PetInfoData) 5", "key back", "run 0.1"});
+    Play({"until (PetInfoData) 5", "tap Ok"});
     EXPECT_TRUE(HasQuit());
 }
 

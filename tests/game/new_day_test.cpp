@@ -1,0 +1,131 @@
+#include "game/server/record_kinds.h"
+#include "game/ui/red_dots.h"
+#include "tests/support/device.h"
+
+using namespace game;
+using backend::Fault;
+
+namespace {
+
+/// A letter a day: received, open or shut.
+std::string Board(const auto& days, size_t length = 4)
+{
+    std::string board;
+    for (const DBData::Attend& day : days)
+        board += day.isReceive ? 'r' : day.isEnabled ? 'o' : '-';
+    return board.substr(0, length);
+}
+
+struct NewDay : PlayingTest {
+    NewDay()
+    {
+        Player().questList[0] = {.code = "q_1", .progress = 50, .todayProgress = 9};
+        Player().questTodayList[0].progress = Player().eventQuestTodayList[0].progress = 3;
+        Player().passGoal.progress = 4;
+        Player().dailyDungeonList[0].playCount = 0;
+        Player().attendList[0].isReceive = true;
+        Player().configList.Add({.key = "multi_raid", .type = "play_count", .value1 = 2});
+        using enum Upload;
+        Ask(Saves().Send({{Quest, QuestToday, EventQuest, DayPass, DailyDungeon, Attend, Config}}));
+        requests.clear();
+    }
+
+    void PassMidnight() { services.SetTime(floor<std::chrono::days>(services.Now()) + std::chrono::days(1)); }
+
+    void ExpectSecondDay()
+    {
+        const DBData::UserInfo stored = OnServer();
+        EXPECT_THAT(stored.user->refreshTime, testing::StartsWith("2026-01-06"));
+        EXPECT_EQ(stored.infqu[0].progress, 50);
+        EXPECT_EQ(stored.infqu[0].todayProgress, 0);
+        EXPECT_EQ(stored.infquToday[0].progress + stored.event2User[0].progress, 0);
+        EXPECT_EQ(stored.passUser[0].goal->progress, 0);
+        EXPECT_GT(stored.resetDungeon[0].playCount, 0);
+        EXPECT_EQ(stored.defaultConfig[0].value1, 0);
+        EXPECT_EQ(Board(stored.eventAttend), "ro--");
+        EXPECT_EQ(Board(Player().attendList), "ro--");
+    }
+};
+
+} // namespace
+
+TEST_F(NewDay, ComesWithTheFirstReplyAfterMidnightAndOnlyOnce)
+{
+    RedDotNotificationManager::Instance()->OffNotification(RedDotKey::Attendance);
+    Player().adrand.count = 5;
+    services.SetTime(*backend::ParseTime("2026-01-05 23:59:58"));
+    Ask(Api().LoadPost());
+    EXPECT_EQ(CountRequests("item_proc"), 0);
+
+    RunSeconds(2);
+    for (int reply = 0; reply < 3; ++reply, RunSeconds(1))
+        Ask(Api().LoadPost());
+    EXPECT_EQ(CountRequests("item_proc"), 1);
+    ExpectSecondDay();
+    EXPECT_EQ(Player().adrand.count, 0);
+    EXPECT_TRUE(RedDotNotificationManager::Instance()->GetIconActive(RedDotKey::Attendance));
+}
+
+TEST_F(NewDay, AtSignInIsNotBegunAgainByRepliesThatOvertakeItsSave)
+{
+    PassMidnight();
+    Restart();
+    ASSERT_TRUE(Ask(Api().Login(Auth::Guest, userId)));
+    Ask(Api().LoadChatList());
+    services.Inject({Fault::Fail, "item_proc", 2});
+    ASSERT_TRUE(Ask(Api().LoadGoods(true)));
+    for (int reply = 0; reply < 5; ++reply, RunSeconds(1))
+        Ask(Api().LoadMyRank());
+    ExpectSecondDay();
+}
+
+TEST_F(NewDay, WhoseSaveIsRefusedStillArrivesAndSoDoesTheNext)
+{
+    PassMidnight();
+    services.Inject({Fault::Refuse, "item_proc"});
+    Ask(Api().LoadPost());
+    RunSeconds(3);
+    ExpectSecondDay();
+
+    PassMidnight();
+    Ask(Api().LoadPost());
+    EXPECT_EQ(Board(OnServer().eventAttend), "roo-");
+}
+
+TEST_F(NewDay, ThatACrashCutShortIsBegunAgain)
+{
+    PassMidnight();
+    services.Inject({Fault::Fail, "item_proc"});
+    Ask(Api().LoadPost());
+    AfterRestart();
+    ExpectSecondDay();
+}
+
+TEST_F(NewDay, LeavesLockedMissionsAloneAndOnMondayLoadsTheRank)
+{
+    services.Change([](auto& switches) { switches.locks.emplace().menu.emplace()[MenuLock::EVENT2_RESET_LOCK] = "Y"; });
+    services.SetTime(*backend::ParseTime("2026-01-11 12:00:00"));
+    Ask(Api().LoadPost());
+    RunSeconds(0.1);
+    EXPECT_EQ(Player().eventQuestTodayList[0].progress, 3);
+    EXPECT_EQ(Player().questTodayList[0].progress, 0);
+    EXPECT_EQ(CountRequests("rank"), 0);
+
+    PassMidnight();
+    Ask(Api().LoadPost());
+    RunSeconds(0.1);
+    EXPECT_EQ(CountRequests("rank"), 1);
+}
+
+TEST(Attendance, OpensOneDayMoreAndStartsOverOnlyWhenAllIsClaimed)
+{
+    const std::pair<std::string, std::string> cases[] = {
+        {"ror-", "roro"}, {"rrro", "rrro"}, {"rrrr", "o---"}, {"----", "o---"}};
+    for (const auto& [before, after] : cases) {
+        PlayerData player;
+        for (int index = 0; const char day : before)
+            player.attendList.Add({.index = ++index, .isEnabled = day != '-', .isReceive = day == 'r'});
+        EXPECT_EQ(TurnDay(player, RealTables()).contains(Upload::Attend), before != after);
+        EXPECT_EQ(Board(player.attendList), after);
+    }
+}

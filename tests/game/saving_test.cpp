@@ -1,0 +1,309 @@
+#include "engine/widget/inspect.h"
+#include "game/server/synchronous_manager.h"
+#include "tests/support/device.h"
+
+#include <fmt/ranges.h>
+
+using namespace game;
+using backend::Fault;
+using testing::ElementsAre;
+using testing::UnorderedElementsAre;
+
+namespace {
+
+struct SavingTest : PlayingTest {
+    /// The keys of each save of items in that time.
+    std::vector<std::string> SavesWithin(int seconds)
+    {
+        std::vector<std::string> saves;
+        for (requests.clear(); seconds > 0; --seconds, requests.clear()) {
+            world->Step(ToTicks(1));
+            if (CountRequests("item_proc") > 0)
+                saves.push_back(fmt::to_string(fmt::join(LastKeys("item_proc"), " ")));
+        }
+        return saves;
+    }
+
+    /// As the fight does it: nothing is said to `PendingSaves`.
+    void Hunt()
+    {
+        Player().goods.gold += 10;
+        Player().bookList[0].count += 1;
+        Player().hatList[1].count += 1;
+        Player().SetDropGoodsType(GoodsType::Hat, true);
+    }
+
+    void ExpectHuntsSaved(int hunts)
+    {
+        const DBData::UserInfo stored = OnServer();
+        EXPECT_EQ(stored.money->gold, 10 * hunts);
+        EXPECT_EQ(stored.book[0].count, hunts);
+        EXPECT_EQ(stored.hat[1].count, hunts);
+    }
+};
+
+} // namespace
+
+TEST_F(SavingTest, AChangeArrivesAtWhicheverOccasionComesFirst)
+{
+    Object& screen = Object::Create("Screen");
+    const std::pair<const char*, std::function<void()>> occasions[] = {
+        {"stillness", [&] { RunSeconds(0.6); }},
+        {"hiding", [&] { screen.SetActive(false); }},
+        {"another save", [&] { InBackground(Api().SavedStage()); }},
+        {"pause", [&] { world->SetPaused(true); }},
+        {"quitting", [&] { world->RequestClose(); }},
+    };
+    GameManager::Instance()->sceneType = SceneType::StoryScene;
+    RunSeconds(0.1);
+    for (const auto& [name, occur] : occasions) {
+        screen.SetActive(true);
+        requests.clear();
+        for (int press = 0; press < 3; ++press, RunSeconds(0.5)) {
+            ++Player().statusList[0].level;
+            Saves().Add({{Upload::Status}}, screen);
+        }
+        EXPECT_TRUE(requests.empty()) << name;
+        occur();
+        RunSeconds(0.1);
+        EXPECT_EQ(OnServer().stats[0].level, Player().statusList[0].level) << name;
+        EXPECT_EQ(CountRequests("item_proc"), 1) << name;
+        world->SetPaused(false);
+        RunSeconds(0.1);
+    }
+    EXPECT_EQ(world->HowItEnded(), Ending::Quit);
+}
+
+TEST_F(SavingTest, TheScheduleSendsOnePartAMinuteByTheScene)
+{
+    constexpr const char* Quests = "money infqu infqu_today event2_user pass_user";
+    Hunt();
+    EXPECT_THAT(SavesWithin(185), ElementsAre(Quests, "hat costume", "book"));
+    ExpectHuntsSaved(1);
+    EXPECT_THAT(SavesWithin(180), ElementsAre(Quests, "book")) << "nothing has dropped since";
+
+    GameManager::Instance()->sceneType = SceneType::TownScene;
+    RunSeconds(0.1);
+    EXPECT_THAT(SavesWithin(240), ElementsAre("infqu_today", "infqu_today"));
+    GameManager::Instance()->sceneType = SceneType::StoryScene;
+    EXPECT_THAT(SavesWithin(120), ElementsAre());
+}
+
+TEST_F(SavingTest, AScheduleThatWasSwitchedOffComesBackByItself)
+{
+    SavesWithin(30);
+    SynchronousManager::Instance()->isActive = false;
+    EXPECT_EQ(SavesWithin(85).size(), 0);
+    EXPECT_EQ(SavesWithin(10).size(), 1);
+}
+
+TEST_F(SavingTest, WhatTheStageGaveIsSavedOnAPauseOnLeavingItAndOnQuitting)
+{
+    Hunt();
+    world->SetPaused(true);
+    EXPECT_EQ(SavesWithin(1).size(), 0) << "it went out inside the call";
+    ExpectHuntsSaved(1);
+    EXPECT_EQ(SavesWithin(200).size(), 0);
+    world->SetPaused(false);
+    RunSeconds(0.1);
+
+    Hunt();
+    GameManager::Instance()->sceneType = SceneType::StoryScene;
+    RunSeconds(0.1);
+    ExpectHuntsSaved(2);
+
+    GameManager::Instance()->sceneType = SceneType::BattleScene;
+    Hunt();
+    services.Inject({Fault::Fail, "item_proc"});
+    world->RequestClose();
+    RunSeconds(1);
+    EXPECT_FALSE(world->HowItEnded());
+    RunSeconds(2);
+    EXPECT_EQ(world->HowItEnded(), Ending::Quit);
+    ExpectHuntsSaved(3);
+}
+
+TEST_F(SavingTest, AQuitWhoseSaveIsRefusedWaitsForASecondWish)
+{
+    services.Inject({Fault::Refuse, "item_proc", Fault::Always});
+    world->RequestClose();
+    RunSeconds(1);
+    EXPECT_FALSE(world->HowItEnded());
+    world->RequestClose();
+    RunSeconds(1);
+    EXPECT_EQ(world->HowItEnded(), Ending::Quit);
+}
+
+TEST_F(SavingTest, AFailedOneIsSentAgainEverMoreSeldomAndThePlayerIsToldOnce)
+{
+    services.Inject({.kind = Fault::Refuse, .path = "item_proc", .times = 3, .code = "600", .message = "Not now"});
+    GameManager::Instance()->isDontTransfer = true;
+    Player().goods.gold = 7;
+    EXPECT_TRUE(Ask(Api().SaveItemProc({.money = true})).FailedWith("600"));
+    RunSeconds(0.5);
+    EXPECT_TRUE(IsTextShown("Not now"));
+    UIManager::Instance()->CloseUI(UIType::PopupSystem);
+
+    RunSeconds(13);
+    EXPECT_EQ(CountRequests("item_proc"), 3) << "after 2 and 4 seconds";
+    EXPECT_FALSE(IsTextShown("Not now"));
+    EXPECT_TRUE(GameManager::Instance()->isDontTransfer);
+    RunSeconds(1);
+    EXPECT_EQ(OnServer().money->gold, 7);
+    EXPECT_FALSE(GameManager::Instance()->isDontTransfer) << "what follows the save comes however late it is";
+    EXPECT_EQ(SavesWithin(30).size(), 0);
+}
+
+TEST_F(SavingTest, TheyGoOneAtATimeInOrderAndTheWaitingOnesMerge)
+{
+    services.Inject({.kind = Fault::Delay, .path = "item_proc", .seconds = 3});
+    Saves().Send({{Upload::Book}});
+    for (const int stage : {2, 3}) {
+        Player().account.stage = Player().account.maxStage = stage;
+        InBackground(Api().SavedStage());
+        Player().bookList[0].count = stage;
+        Saves().Send({{stage == 2 ? Upload::Book : Upload::Skill}});
+        InBackground(Api().SavedRaid(1000 / stage));
+    }
+    RunSeconds(2.9);
+    EXPECT_EQ(requests.size(), 1);
+    RunSeconds(0.5);
+
+    std::vector<std::string> order;
+    for (const backend::Request& request : requests) {
+        const auto [key, value] = DecodeForm(request.body).front();
+        order.push_back(key == "type" ? value : key);
+    }
+    EXPECT_THAT(order, ElementsAre("book", "stage_update", "skill", "maxraid_update", "maxraid_update"));
+    const DBData::UserInfo stored = OnServer();
+    EXPECT_EQ(stored.user->stage, 3);
+    EXPECT_EQ(stored.book[0].count, 3);
+    EXPECT_EQ(stored.user->maxRaid, 500);
+}
+
+TEST_F(SavingTest, OneThatIsRefusedHoldsUpNoOtherAndNeverUndoesANewerOne)
+{
+    services.Inject({Fault::Refuse, "user_proc", Fault::Always});
+    Player().account.stage = Player().account.maxStage = 5;
+    EXPECT_FALSE(Ask(Api().SavedStage()));
+    Player().goods.gold = 7;
+    EXPECT_TRUE(Ask(Api().SaveItemProc({.money = true})));
+
+    services.ClearFaults();
+    Player().account.stage = 4;
+    EXPECT_TRUE(Ask(Api().SavedStage()));
+    RunSeconds(5);
+    EXPECT_EQ(OnServer().user->stage, 4);
+    EXPECT_EQ(OnServer().user->maxStage, 5);
+}
+
+TEST_F(SavingTest, NothingThatIsNotLoadedYetOverwritesTheServers)
+{
+    Hunt();
+    ASSERT_TRUE(Ask(SynchronousManager::Instance()->SynchronizationSave(true)));
+    Restart();
+    ASSERT_TRUE(Ask(Api().Login(Auth::Guest, userId)));
+    GameManager::Instance()->sceneType = SceneType::BattleScene;
+    GameManager::Instance()->isInitUserData = true;
+
+    Ask(Api().SaveItemProc({{Upload::Hat, Upload::Book}, true}));
+    EXPECT_THROW(Ask(Api().LoadVendingMachine(1)), std::logic_error);
+    SavesWithin(61);
+    world->RequestClose();
+    RunSeconds(0.1);
+    ExpectHuntsSaved(1);
+}
+
+TEST_F(SavingTest, AMonsterThatEntersTheBookIsSavedWithoutWaitingForItsTurn)
+{
+    Player().AddBookCount(Player().bookList[2].code);
+    RunSeconds(1.1);
+    EXPECT_EQ(OnServer().book[2].level, 1);
+}
+
+TEST_F(SavingTest, FiveMinutesAwayEarnTheOfflineReward)
+{
+    std::vector<int64_t> offers;
+    SynchronousManager::Instance()->returnedFromAway.Listen(Player(),
+                                                            [&](TimeSpan away) { offers.push_back(away.count()); });
+    GameManager::Instance()->isUILoadComplete = true;
+    ASSERT_TRUE(Ask(Api().SavedNickName("Mina")));
+    for (const int seconds : {299, 300, 86'400}) {
+        world->SetPaused(true);
+        world->Step(ToTicks(seconds) - FrameTicks);
+        world->Step();
+        world->SetPaused(false);
+        RunSeconds(1);
+    }
+    EXPECT_THAT(offers, ElementsAre(300, 86'400));
+}
+
+TEST_F(SavingTest, GoodsThatTheServerRefusesAreTakenBackAndSavedAgain)
+{
+    services.Change([](auto& switches) { switches.refusedGoods = {{"gold", "", "30"}, {"equip", "w_item2", "3"}}; });
+    Player().goods.gold = 100;
+    Player().weaponList[1].count = 5;
+    EXPECT_TRUE(Ask(Api().SaveItemProc({{Upload::Weapon}, true})));
+    RunSeconds(1);
+    EXPECT_EQ(CountRequests("item_proc"), 2);
+    EXPECT_EQ(OnServer().money->gold, 70);
+    EXPECT_EQ(OnServer().weapon[1].count, 2);
+}
+
+TEST_F(SavingTest, AFloorThatEarnsASlotBringsItAlongAndAReplayKeepsItsRoll)
+{
+    const auto openSlots = [&](int building, int prison) {
+        Player().dungeonList.Find(std::string_view("building"))->maxStage = building;
+        Player().dungeonList.Find(std::string_view("prison"))->maxStage = prison;
+        Ask(Api().SaveItemProc({{Upload::Dungeon}}, {.isDungeonBuilding = true, .isDungeonPrison = true}));
+        std::set<std::string> open;
+        for (const DBData::JobStatus& slot : OnServer().job)
+            if (slot.grade > 0)
+                open.insert(fmt::format("{}{} grade {}", slot.category, slot.index, slot.grade));
+        return open;
+    };
+    EXPECT_THAT(openSlots(1, 1), ElementsAre());
+    EXPECT_THAT(openSlots(20, 12), ElementsAre());
+    EXPECT_THAT(openSlots(21, 11), UnorderedElementsAre("1 grade 1", "authority0 grade 1"));
+    Player().jobStatusList[1].grade = 5;
+    EXPECT_THAT(openSlots(21, 11), testing::Contains("1 grade 5"));
+}
+
+TEST_F(SavingTest, EachKindCarriesItsCompanionsAndRedrawsItsOwnViews)
+{
+    std::string heard;
+    Subscribe(Player(), UI::TopGoodsRefresh, [&] { heard += " +bar"; });
+    Subscribe(Player(), UI::MoonStoneRefresh, [&] { heard += " +moon"; });
+    Subscribe(Player(), List::Hat, [&] { heard += " +hats"; });
+    const auto sent = [&](Task<Reply<>> save) {
+        EXPECT_TRUE(Ask(std::move(save)));
+        return fmt::format("{}{}", fmt::join(LastKeys("item_proc"), " "), std::exchange(heard, ""));
+    };
+    EXPECT_EQ(sent(Api().SaveStatus(true)), "money stats infqu");
+    EXPECT_EQ(sent(Api().SaveConnect(true)), "money conect +moon");
+    EXPECT_EQ(sent(Api().SaveQuest(true)), "money infqu +bar");
+    EXPECT_EQ(sent(Api().SaveTutorial(false)), "tutorial");
+    EXPECT_EQ(sent(Api().SaveDungeon(DungeonType::Supply, true)), "money infqu_today dungeon item_msg +bar");
+    EXPECT_EQ(sent(Api().SaveOfflineReward({{Upload::Hat}, true})), "money hat book item_msg +bar +hats");
+    EXPECT_EQ(sent(Api().SaveConfig({.key = "dice_game"})), "default_config");
+    Player().sleepMode = true;
+    EXPECT_EQ(sent(Api().SaveItemProc({.money = true})), "money");
+}
+
+TEST_F(SavingTest, FactsOfTheAccountAreThereAfterARestart)
+{
+    EXPECT_TRUE(Ask(Api().SavedJobPage(3)));
+    EXPECT_TRUE(Ask(Api().SaveStartGame()));
+    EXPECT_TRUE(Ask(Api().SavePetOpen()));
+    EXPECT_TRUE(Ask(Api().SavedRaid(7.6)));
+    for (const int kills : {2'000'000, 0})
+        EXPECT_TRUE(Ask(Api().SaveInfiniteDefense(kills)));
+    EXPECT_EQ(Player().account.maxDefense, 2'000'000);
+
+    const GameData::Account& account = AfterRestart().account;
+    EXPECT_EQ(account.jobPage, 3);
+    EXPECT_EQ(account.petOpen, "Y");
+    EXPECT_EQ(account.maxRaid, 8);
+    EXPECT_EQ(Api().startGame, "Y");
+    EXPECT_EQ(Player().userInfoMyRank.day.at(0).max, "8");
+}
