@@ -1,12 +1,32 @@
 #include "gallery/gallery.h"
 
 #include "engine/asset/assets.h"
+#include "engine/scene/scene.h"
+#include "engine/widget/button.h"
+#include "game/core/audio_manager.h"
+#include "game/data/tables/table_manager.h"
+#include "game/startup/localized_manager.h"
 
 namespace gallery {
+namespace {
+
+void ClickOnButtons(Pressable* touched)
+{
+    if (const auto* button = dynamic_cast<Button*>(touched); button && button->IsInteractable())
+        game::PlaySound("버튼클릭음");
+}
+
+} // namespace
 
 void Boot(World& world)
 {
     world.Get<Assets>().MountAllShipped();
+    game::TableManager::Instance()->LoadOnFirstUse(game::TableManager::MountedFiles());
+    game::LocalizedManager::Instance();
+
+    world.Get<Scene>().Load("Gallery");
+    world.Get<Pointers>().onTouch.Listen(world.Get<Pointers>(), ClickOnButtons);
+    game::AudioManager::Instance()->PlayBGM("stageBGM");
 }
 
 } // namespace gallery

@@ -14,7 +14,7 @@ from pathlib import Path
 
 CONTENT = Path(__file__).resolve().parent.parent
 FORMAT = 1  # Raised when a game that is already out could no longer read the manifest or the packs.
-NEVER_SERVED = {"builtin", "server"}
+NEVER_SERVED = {"builtin", "server", "gallery"}
 
 
 def sort_files(patterns, roots):

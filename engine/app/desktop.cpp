@@ -24,6 +24,7 @@ void Play(World& world, Window& window)
     const Steady::time_point start = Steady::now();
     const auto now = [&] { return std::chrono::duration_cast<TickSpan>(Steady::now() - start).count(); };
 
+    int64_t pictures = 0;
     for (Pacer pacer; !world.HowItEnded();) {
         if (world.IsPaused())
             window.WaitForEvent(PausedStep);
@@ -34,9 +35,12 @@ void Play(World& world, Window& window)
         for (const Ticks realTime : pacer.TakeDue(now(), world.IsPaused()))
             if (!world.HowItEnded())
                 world.Step(realTime);
-        if (!world.IsPaused() && !world.HowItEnded())
+        if (!world.IsPaused() && !world.HowItEnded()) {
             LogFailureOf([&] { window.Show(world); }, [] { return "drawing"; });
+            ++pictures;
+        }
     }
+    LogInfo("{} pictures in {:.1f} s", pictures, ToSeconds(now()));
 }
 
 } // namespace

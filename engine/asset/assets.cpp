@@ -1,11 +1,21 @@
 #include "engine/asset/assets.h"
 
 namespace engine {
+namespace {
+
+constexpr int FramesBetweenForgetting = 15;
+
+} // namespace
 
 Assets::Assets()
 {
     LogFailureOf([this] { Mount(World::Current().platform.shippedPacks / "builtin.tar"); },
                  [] { return "the program's own content"; });
+    // Files are decoded once, and seldom read again.
+    World::Current().RunAt(Phase::Input, [this] {
+        if (Time().frame % FramesBetweenForgetting == 0)
+            std::ranges::for_each(packs, &Pack::Forget);
+    });
 }
 
 void Assets::Mount(const std::filesystem::path& pack)

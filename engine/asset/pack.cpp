@@ -29,11 +29,11 @@ Pack::Pack(const std::filesystem::path& file)
         throw DataError("{}: {}", file.string(), std::strerror(errno));
     const ScopeGuard closeFile([&] { close(descriptor); });
 
-    const size_t length = lseek(descriptor, 0, SEEK_END);
+    length = lseek(descriptor, 0, SEEK_END);
     void* const bytes = mmap(nullptr, length, PROT_READ, MAP_PRIVATE, descriptor, 0);
     if (bytes == MAP_FAILED)
         throw DataError("{}: {}", file.string(), std::strerror(errno));
-    mapping = {static_cast<const char*>(bytes), [bytes, length](const char*) { munmap(bytes, length); }};
+    mapping = {static_cast<const char*>(bytes), [bytes, length = length](const char*) { munmap(bytes, length); }};
 
     // Headers are read from the file: touching them in the mapping would pull their surroundings into memory.
     for (size_t at = 0;;) {
@@ -52,6 +52,11 @@ Pack::Pack(const std::filesystem::path& file)
                                                                                      size};
         at = next;
     }
+}
+
+void Pack::Forget() const
+{
+    madvise(const_cast<char*>(mapping.get()), length, MADV_DONTNEED);
 }
 
 } // namespace engine

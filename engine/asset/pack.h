@@ -13,11 +13,15 @@ public:
     /// Throws a `DataError` if the file cannot be read or is cut off.
     explicit Pack(const std::filesystem::path& file);
 
+    /// Gives back the memory of what has been read, and of the megabytes around it that the system reads along.
+    void Forget() const;
+
     /// The contents by file name; they stay valid as long as the pack lives.
     std::map<std::string, std::string_view> files;
 
 private:
     std::shared_ptr<const char> mapping;
+    size_t length = 0;
 };
 
 } // namespace engine

@@ -27,6 +27,11 @@ Vec2 SizeOf(const Bitmap& bitmap)
     return {float(bitmap.width), float(bitmap.height)};
 }
 
+float ScaleOf(const Sprite& sprite, const Affine& quad)
+{
+    return std::max(quad.xAxis.Length() / sprite.size.x, quad.yAxis.Length() / sprite.size.y);
+}
+
 Box BoxOf(const PixelRect& rect)
 {
     return {{float(rect.left), float(rect.top)}, {float(rect.right), float(rect.bottom)}};
@@ -79,8 +84,12 @@ Painter::Painter(Frame& frame)
 
 void Painter::Draw(const SpritePtr& sprite, const Affine& place, const Shade& shade)
 {
-    if (sprite)
-        DrawSprite(*sprite, QuadOf(sprite->Bounds(), place), shade, {});
+    if (!sprite)
+        return;
+    // A particle that swells or a limb that stretches is not worth decoding the large size of its whole page.
+    const float mostScale = std::max(toPixels.yAxis.Length(), 1.0f);
+    if (const Affine quad = QuadOf(sprite->Bounds(), place); SeesQuad(quad))
+        Lay(pictures.OfSprite(*sprite, std::min(ScaleOf(*sprite, quad), mostScale)), quad, shade);
 }
 
 void Painter::DrawStretched(const SpritePtr& sprite, const Box& box, const Shade& shade, Fill fill)
@@ -91,10 +100,8 @@ void Painter::DrawStretched(const SpritePtr& sprite, const Box& box, const Shade
 
 void Painter::DrawSprite(const Sprite& sprite, const Affine& quad, const Shade& shade, Fill fill)
 {
-    if (!SeesQuad(quad))
-        return;
-    const float scale = std::max(quad.xAxis.Length() / sprite.size.x, quad.yAxis.Length() / sprite.size.y);
-    Lay(pictures.OfSprite(sprite, scale), quad, shade, fill);
+    if (SeesQuad(quad))
+        Lay(pictures.OfSprite(sprite, ScaleOf(sprite, quad)), quad, shade, fill);
 }
 
 void Painter::DrawSliced(const SpritePtr& sprite, const Box& box, const Shade& shade)

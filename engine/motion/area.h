@@ -24,15 +24,4 @@ struct Area {
     Vec2 Nearest(Vec2 point) const { return MoveTowards(core.Nearest(point), point, rim); }
 };
 
-/// Sorts the items, which have `bounds`, from left to right and visits every two whose bounds overlap.
-template <class Item>
-void ForEachNearPair(std::vector<Item>& items, auto visit)
-{
-    std::ranges::sort(items, {}, [](const Item& item) { return item.bounds.min.x; });
-    for (auto a = items.begin(); a != items.end(); ++a)
-        for (auto b = a + 1; b != items.end() && b->bounds.min.x <= a->bounds.max.x; ++b)
-            if (a->bounds.Overlaps(b->bounds))
-                visit(*a, *b);
-}
-
 } // namespace engine

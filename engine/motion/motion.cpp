@@ -8,6 +8,38 @@ namespace {
 /// The share of their overlap by which two agents move apart in a second.
 constexpr float SeparationRate = 6;
 
+/// Neighbours are looked for within strips of the world that are a few figures high. The outermost ones have no end.
+constexpr float StripHeight = 2;
+constexpr float OutermostStrip = 32;
+
+int StripOf(float y)
+{
+    return static_cast<int>(OutermostStrip + std::fmin(std::fmax(y / StripHeight, -OutermostStrip), OutermostStrip));
+}
+
+/// Visits every two items whose `bounds` overlap, once.
+template <class Item>
+void ForEachNearPair(std::vector<Item>& items, auto visit)
+{
+    struct Entry {
+        int strip;
+        bool isLowest; ///< Of the strips that the item reaches into.
+        float left;
+        Item* item;
+    };
+    std::vector<Entry> entries;
+    entries.reserve(2 * items.size());
+    for (Item& item : items)
+        for (int lowest = StripOf(item.bounds.min.y), strip = lowest; strip <= StripOf(item.bounds.max.y); ++strip)
+            entries.push_back({strip, strip == lowest, item.bounds.min.x, &item});
+    std::ranges::sort(entries, {}, [](const Entry& entry) { return std::pair(entry.strip, entry.left); });
+
+    for (auto a = entries.begin(); a != entries.end(); ++a)
+        for (auto b = a + 1; b != entries.end() && b->strip == a->strip && b->left <= a->item->bounds.max.x; ++b)
+            if ((a->isLowest || b->isLowest) && a->item->bounds.Overlaps(b->item->bounds))
+                visit(*a->item, *b->item);
+}
+
 } // namespace
 
 Motion::Motion()

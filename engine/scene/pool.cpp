@@ -4,6 +4,8 @@
 
 namespace engine {
 
+COMPONENT(Pool);
+
 /// Tells of a copy where it belongs and how it was made.
 struct Pool::Slip : Component {
     Ref<Pool> pool;

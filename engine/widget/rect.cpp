@@ -93,8 +93,9 @@ Box Inside(const Box& box, const Insets& insets)
 
 void Rect::OnCreated()
 {
+    // A child that was created earlier may have had it laid out already.
+    placement.at += Owner().position - origin;
     origin = Owner().position;
-    placement.at += origin;
     Invalidate();
 }
 

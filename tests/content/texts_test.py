@@ -60,7 +60,7 @@ def keys_in_table(source):
 
 PLACES = {
     keys_in_code: ["game/**/*.cpp", "game/**/*.h", "backend/**/*.cpp", "backend/**/*.h", "gallery/**/*.cpp"],
-    keys_in_json: [f"content/{folder}/**/*.json" for folder in ("layouts", "templates", "theme", "server")],
+    keys_in_json: [f"content/{folder}/**/*.json" for folder in ("layouts", "templates", "theme", "server", "gallery")],
     keys_in_table: ["content/tables/*.csv"],
 }
 

@@ -208,6 +208,16 @@ TEST_F(Layouts, AnUnknownLookIsOneErrorAndChangesNothing)
     EXPECT_EQ(The<Panel>("Buy").style, gold);
 }
 
+TEST_F(Layouts, ARectangleThatAChildHasLaidOutBeforeItsCreationStaysInPlace)
+{
+    struct Hasty : Component {
+        void OnCreated() override { Owner().GetOrAdd<Rect>().LayOutNow(); }
+    };
+    COMPONENT(Hasty);
+    MakeCanvas(R"({"name": "Body", "Rect": ["center", 100, 100, [30, 0]], "children": [{"Hasty": {}}]})");
+    EXPECT_EQ(Where("Body"), "-20 -50 80 50");
+}
+
 TEST_F(Layouts, AShutButtonIsGreyAndGetsBackTheLookItWasLastGiven)
 {
     MakeCanvas(

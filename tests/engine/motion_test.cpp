@@ -69,6 +69,17 @@ TEST_F(MotionTest, ABodyPassesThroughATrigger)
     EXPECT_THAT(walker.heard, ElementsAre("+area", "+twin", "-area", "-twin"));
 }
 
+TEST_F(MotionTest, ATallTriggerMeetsEachBodyOnceWhereverItStands)
+{
+    Toucher& beam = Place("beam", {}, R"({"isTrigger": true, "size": [1, 400]})");
+    Place("far below", {0, -150}, "{}");
+    Place("tall", {}, R"({"size": [1, 9]})");
+    Place("beside", {2, 2}, "{}");
+    Place("above", {0, 2}, "{}");
+    RunFrames(2);
+    EXPECT_THAT(beam.heard, ElementsAre("+far below", "+tall", "+above"));
+}
+
 TEST_F(MotionTest, AContactEndsWhenEitherSideIsSwitchedOffAndBeginsAgainWhenItReturns)
 {
     Toucher& area = Place("area", {}, R"({"isTrigger": true})");

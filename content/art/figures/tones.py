@@ -39,7 +39,7 @@ def vivid(color):
 def tones_of_grade(grade):
     main = vivid(GRADES[grade])
     trim = GOLD if grade >= FIRST_GILDED_GRADE else STEEL
-    return Tones(grade, main, lighter(main, 0.6), darker(main, 0.42), mix("#303757", main, 0.1), trim)
+    return Tones(grade, main, lighter(main, 0.6), darker(main, 0.3), mix("#414a70", main, 0.1), trim)
 
 
 def graded(prefix, rows):

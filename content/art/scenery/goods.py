@@ -14,6 +14,7 @@ from .pen import (
     disc,
     fade,
     faint,
+    glow,
     icon,
     line,
     path,
@@ -26,6 +27,7 @@ from .pen import (
 
 GOODS_SIZE = 96
 GLYPH_SIZE = 48
+STAR_SIZE = 24
 FRAME_SIZE = 128
 FRAME_RIM = 26
 
@@ -165,6 +167,7 @@ def slot_frame(color):
     svg = (
         box(2, 2, inner, inner, 18, lighter(color, 0.2))
         + box(8, 8, inner - 12, inner - 12, 12, fade(darker(color, 0.36), darker(color, 0.06)), 0)
+        + glow(64, 60, 54, 52, lighter(color, 0.7), 0.5)
         + line("M6 22Q6 6 22 6", lighter(color, 0.7), 3)
     )
     return Drawing(FRAME_SIZE, FRAME_SIZE, svg, border=(FRAME_RIM,) * 4)
@@ -175,5 +178,6 @@ def drawings():
     return {
         **{name: icon(GOODS_SIZE, GOODS[code]) for name, code in codes.items()},
         **{f"ui_{name}": icon(GLYPH_SIZE, glyph) for name, glyph in GLYPHS.items()},
+        "grade_star": icon(STAR_SIZE, at(0, 4, path(star(5, 43, 22), GOLD, 10))),
         **{f"Slot_Frame{grade}": slot_frame(color) for grade, color in GRADES.items()},
     }

@@ -1,0 +1,227 @@
+// The pages that show whatever the packs hold: a new figure, picture, map, effect or sound appears here by itself.
+
+#include "engine/asset/assets.h"
+#include "engine/draw/particles.h"
+#include "engine/sound/sound.h"
+#include "engine/widget/image.h"
+#include "engine/widget/label.h"
+#include "engine/widget/list_view.h"
+#include "engine/widget/slider.h"
+#include "engine/widget/toggle.h"
+#include "gallery/exhibits/chooser.h"
+#include "gallery/fight/hunt.h"
+#include "game/core/audio_manager.h"
+
+namespace gallery {
+namespace {
+
+constexpr double FlashSeconds = 0.4;
+constexpr double SecondsBetweenShowings = 0.6;
+
+template <class Map>
+std::vector<std::string> NamesIn(const Map& map)
+{
+    std::vector<std::string> names;
+    for (const auto& [name, value] : map)
+        if (name != "default")
+            names.push_back(name);
+    return InNaturalOrder(std::move(names));
+}
+
+class FiguresPage : public Component {
+public:
+    VIEWS(skeletons, animations, skins, figure, cue, flip, flash, speed)
+
+private:
+    void OnCreated() override
+    {
+        flip->onChanged.Listen(*this, [this](bool on) { figure->flipped = on; });
+        flash->onClick.Listen(*this, [this] { flashing.Restart(Flash()); });
+        speed->onChanged.Listen(*this, [this](float scale) { figure->timeScale = scale; });
+        figure->onEvent.Listen(*this, [this](std::string_view animation, std::string_view event) {
+            cue->SetText(Tr("{0}: 이벤트 {1}", animation, event));
+        });
+        skeletons->Offer(AssetNames("", SkeletonData::Suffix), [this](const std::string& name) { Show(name); });
+        skeletons->StartWith("Hero");
+    }
+
+    void Show(const std::string& name)
+    {
+        const auto data = Load<SkeletonData>(name);
+        figure->SetData(name);
+        animations->Offer(NamesIn(data->animations), [this](const std::string& animation) {
+            figure->Play(animation, Repeat::Loop);
+            cue->SetText(Tr("{0}: {1:0.00}초", animation, figure->LengthOf(animation)));
+        });
+        skins->Offer(NamesIn(data->skins), [this](const std::string& skin) { PutOn(skin); });
+        animations->StartWith("idle");
+        skins->StartWith();
+    }
+
+    /// A hat takes the place of the hat, and leaves the sword.
+    void PutOn(const std::string& skin)
+    {
+        std::vector<std::string> worn = figure->Skins();
+        std::erase_if(worn, [&](const std::string& other) { return StemOf(other) == StemOf(skin); });
+        worn.push_back(skin);
+        figure->SetSkins(std::move(worn));
+    }
+
+    Routine Flash()
+    {
+        co_await Animate(FlashSeconds, Ease::InQuad, [this](float share) { figure->flash = 1 - share; });
+    }
+
+    View<Chooser> skeletons;
+    View<Chooser> animations;
+    View<Chooser> skins;
+    View<Skeleton> figure;
+    View<Label> cue;
+    View<Toggle> flip;
+    View<Button> flash;
+    View<Slider> speed;
+    RoutineGroup flashing{this};
+};
+
+class SpriteCell : public Component {
+public:
+    void Show(const SpriteName& name)
+    {
+        const SpritePtr sprite = FindSprite(name);
+        picture->SetSprite(sprite);
+        // Large ones are shrunk, but none is enlarged.
+        picture->Area().SetSize(Box{{}, mostSize}.Nearest(sprite->size));
+        caption->SetText(Raw(name.name));
+    }
+
+    Vec2 mostSize;
+    FIELDS(mostSize)
+    VIEWS(picture, caption)
+
+private:
+    View<Image> picture;
+    View<Label> caption;
+};
+
+class PicturesPage : public Component {
+public:
+    VIEWS(atlases, sprites)
+
+private:
+    void OnCreated() override
+    {
+        atlases->Offer(AssetNames("", ".atlas.json"), [this](const std::string& atlas) {
+            const std::vector<std::string> names = InNaturalOrder(SpriteNamesIn(atlas));
+            sprites->Show<SpriteCell>(names.size(), [=](SpriteCell& cell, int i) { cell.Show({atlas, names[i]}); });
+        });
+        atlases->StartWith("AtlasIcon");
+    }
+
+    View<Chooser> atlases;
+    View<ListView> sprites;
+};
+
+/// Changes the map under the fight, where it can be walked.
+class MapsPage : public Component {
+public:
+    VIEWS(maps)
+
+private:
+    void OnCreated() override
+    {
+        maps->Offer(AssetNames("Map", Template::Suffix),
+                    [](const std::string& map) { Hunt::Instance()->ShowMap(map); });
+        maps->StartWith(Hunt::Instance()->MapName());
+    }
+
+    View<Chooser> maps;
+};
+
+class EffectsPage : public Component {
+public:
+    VIEWS(effects, spot, size)
+
+private:
+    void OnCreated() override
+    {
+        size->onChanged.Listen(*this, [this](float scale) { spot->scale = {scale, scale}; });
+        effects->Offer(AssetNames("VFX", Template::Suffix),
+                       [this](const std::string& name) { showing.Restart(Loop(name)); });
+        effects->StartWith();
+    }
+
+    Routine Loop(std::string name)
+    {
+        const Ref<Object> effect = Instantiate(name, &*spot);
+        const ScopeGuard clear([&] {
+            if (effect)
+                effect->Destroy();
+        });
+        if (name == "VFXDie01")
+            effect->scale = Vec2{1, 1} * Monster::UsualPuffScale;
+        while (true) {
+            co_await Until([&] { return std::ranges::none_of(effect->FindAll<Particles>(), &Particles::IsPlaying); });
+            co_await Seconds(SecondsBetweenShowings);
+            std::ranges::for_each(effect->FindAll<Particles>(), &Particles::Play);
+        }
+    }
+
+    View<Chooser> effects;
+    View<> spot;
+    View<Slider> size;
+    RoutineGroup showing{this};
+};
+
+/// The hero rests while this is open, so that one sound can be heard alone.
+class SoundsPage : public Component {
+public:
+    VIEWS(effects, music, effectVolume, musicVolume, silence)
+
+private:
+    void OnCreated() override
+    {
+        Sounds& sounds = Service<Sounds>();
+        std::vector<std::string> effectIds;
+        std::vector<std::string> musicIds;
+        for (const std::string& id : AssetNames("", Sound::Suffix)) {
+            const Sound::File& file = Load<Sound>(id)->file;
+            (file.category == "music" || !file.playlist.empty() ? musicIds : effectIds).push_back(id);
+        }
+        effects->Offer(effectIds, [&](const std::string& id) { sounds.Play(id); });
+        music->Offer(musicIds, [](const std::string& id) { game::AudioManager::Instance()->PlayBGM(id); });
+        silence->onClick.Listen(*this, [] { game::AudioManager::Instance()->StopAll(); });
+        Bind(*effectVolume, "effect");
+        Bind(*musicVolume, "music");
+    }
+
+    void OnActivated() override { Hunt::Instance()->hero->rests = true; }
+
+    void OnDeactivated() override
+    {
+        if (Hunt* hunt = Hunt::Existing())
+            hunt->hero->rests = false;
+    }
+
+    void Bind(Slider& slider, std::string_view category)
+    {
+        slider.SetValue(Service<Sounds>().CategoryVolume(category));
+        slider.onChanged.Listen(*this, [=](float volume) { Service<Sounds>().SetCategoryVolume(category, volume); });
+    }
+
+    View<Chooser> effects;
+    View<Chooser> music;
+    View<Slider> effectVolume;
+    View<Slider> musicVolume;
+    View<Button> silence;
+};
+
+} // namespace
+
+GALLERY_COMPONENT(FiguresPage);
+GALLERY_COMPONENT(SpriteCell);
+GALLERY_COMPONENT(PicturesPage);
+GALLERY_COMPONENT(MapsPage);
+GALLERY_COMPONENT(EffectsPage);
+GALLERY_COMPONENT(SoundsPage);
+
+} // namespace gallery
