@@ -6,7 +6,7 @@ from concurrent.futures import ThreadPoolExecutor
 from dataclasses import dataclass
 from pathlib import Path
 
-PAGE_SIZE = 1024
+PAGE_SIZE = 512  # A page is decoded whole for any one sprite on it, so small ones spare memory and hitches.
 GAP = 2
 
 

@@ -37,7 +37,8 @@ void Play(World& world, Window& window)
                 world.Step(realTime);
         if (!world.IsPaused() && !world.HowItEnded()) {
             LogFailureOf([&] { window.Show(world); }, [] { return "drawing"; });
-            ++pictures;
+            if (++pictures == 1)
+                LogInfo("the first picture is shown");
         }
     }
     LogInfo("{} pictures in {:.1f} s", pictures, ToSeconds(now()));

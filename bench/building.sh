@@ -1,0 +1,13 @@
+#!/usr/bin/env bash
+# Measures a build from nothing, without the compiler's cache: of what ./play needs, and then of all other programs.
+set -euo pipefail
+cd "$(dirname "$0")/.."
+folder=$(mktemp -d)
+trap 'rm -rf "$folder"' EXIT
+export CCACHE_DISABLE=1
+
+cmake --preset release -B "$folder" >/dev/null
+for target in gateward all; do
+    ninja -C "$folder" $target >/dev/null
+    echo "$target: $SECONDS s on $(nproc) cores"
+done

@@ -1,0 +1,23 @@
+# What the measuring scripts share: a screen of 1920 x 1080 without a graphics card, and a data folder to throw away.
+
+exec {display}< <(echo $BASHPID; exec Xvfb -noreset -displayfd 1 -screen 0 1920x1080x24 2>/dev/null)
+read -r -u "$display" server
+read -r -u "$display" number
+folder=$(mktemp -d)
+trap 'kill $(jobs -p) "$server" 2>/dev/null; rm -rf "$folder"' EXIT
+export DISPLAY=:$number XDG_DATA_HOME=$folder SDL_AUDIODRIVER=dummy
+
+forget_player() {
+    for name in gateward gateward-gallery; do
+        rm -rf "${folder:?}/$name"
+        mkdir "$folder/$name"
+        echo '{"width": 1920, "height": 1080}' >"$folder/$name/window.json"
+    done
+}
+forget_player
+
+# megabytes PID FIELD
+megabytes() { awk -v field="$2:" '$1 == field { printf "%.1f", $2 / 1024 }' "/proc/$1/status"; }
+
+# processor_seconds PID
+processor_seconds() { awk -v hertz="$(getconf CLK_TCK)" '{ print ($14 + $15) / hertz }' "/proc/$1/stat"; }
