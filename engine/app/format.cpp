@@ -1,5 +1,6 @@
 #include "engine/app/format.h"
 
+#include "engine/app/numbers.h"
 #include "engine/record/record.h"
 
 #include <fmt/format.h>
@@ -35,8 +36,7 @@ struct NumberPattern {
 std::optional<int> ReadInt(std::string_view text)
 {
     int number = 0;
-    const auto [end, error] = std::from_chars(text.begin(), text.end(), number);
-    return error == std::errc() && end == text.end() ? std::optional(number) : std::nullopt;
+    return ReadNumber(text, number) ? std::optional(number) : std::nullopt;
 }
 
 Digits DigitsOf(auto number)

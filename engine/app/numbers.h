@@ -1,8 +1,10 @@
 #pragma once
 
+#include <charconv>
 #include <cmath>
 #include <concepts>
 #include <limits>
+#include <string_view>
 #include <utility>
 
 namespace engine {
@@ -34,13 +36,11 @@ constexpr T SaturatingAdd(T a, T b)
     return b > 0 ? std::numeric_limits<T>::max() : std::numeric_limits<T>::min();
 }
 
-template <std::signed_integral T>
-constexpr T SaturatingMultiply(T a, T b)
+/// False unless all of the text is one number that `into` can hold. A whole number may be given its base.
+bool ReadNumber(std::string_view text, auto& into, std::same_as<int> auto... base)
 {
-    T product;
-    if (!__builtin_mul_overflow(a, b, &product))
-        return product;
-    return (a > 0) == (b > 0) ? std::numeric_limits<T>::max() : std::numeric_limits<T>::min();
+    const auto [end, error] = std::from_chars(text.begin(), text.end(), into, base...);
+    return error == std::errc() && end == text.end();
 }
 
 } // namespace engine

@@ -75,7 +75,6 @@ void World::Step(Ticks realTimePassed)
     scheduler->Run(Step::RealTime);
     scheduler->Run(Step::DelayedCalls);
     scheduler->Run(Step::Tweens);
-    Run(Phase::Tweens);
     Run(Phase::Agents);
     Run(Phase::Animation);
     scene->Run(Hook::LateTick);

@@ -15,10 +15,9 @@ class Scheduler;
 
 /// The places in a frame at which a service can do its work, in the order they come.
 enum class Phase {
-    Input,    ///< The frame's input has just been collected.
-    Movement, ///< In each physics step, after its hooks and routines.
-    Tweens,   ///< After `Tick`, the frame's routines and the delayed calls.
-    Agents,
+    Input,     ///< The frame's input has just been collected.
+    Movement,  ///< In each physics step, after its hooks and routines.
+    Agents,    ///< After `Tick`, the frame's routines, the delayed calls and the tweens.
     Animation, ///< Skeletons, particles and clips; `LateTick` follows.
     Layout,
     Cameras,

@@ -71,6 +71,8 @@ Assets::Loaded Assets::LoadOnce(const std::string& file, const std::function<Loa
         asset = make(*bytes);
     } catch (const DataError& error) {
         LogError("{}", error.what());
+    } catch (const std::exception& error) {
+        LogError("{}: {}", file, error.what());
     }
     return loaded[file] = asset;
 }

@@ -1,9 +1,10 @@
 #include "engine/draw/color.h"
 
+#include "engine/app/numbers.h"
+
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 
 namespace engine {
@@ -18,10 +19,8 @@ Color Combine(Color x, Color y, auto channel)
 
 std::optional<Color> Color::Parse(std::string_view text)
 {
-    if (!text.starts_with('#') || (text.size() != 7 && text.size() != 9))
-        return std::nullopt;
     uint32_t digits = 0;
-    if (std::from_chars(text.begin() + 1, text.end(), digits, 16).ptr != text.end())
+    if (!text.starts_with('#') || (text.size() != 7 && text.size() != 9) || !ReadNumber(text.substr(1), digits, 16))
         return std::nullopt;
     return text.size() == 7 ? Rgb(digits) : Rgba(digits);
 }

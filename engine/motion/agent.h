@@ -33,7 +33,6 @@ public:
     void Stop();
 
     bool HasArrived() const { return !destination; }
-    std::optional<Vec2> Destination() const { return destination; }
     /// How it walked in the last frame, in units a second.
     Vec2 Velocity() const { return velocity; }
     bool IsOnWalkArea() const { return IsActive() && IsWalkable(Owner().WorldPosition()); }

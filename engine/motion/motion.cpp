@@ -116,9 +116,10 @@ void Motion::Begin(const Contact& contact)
     a.touching.push_back(&b);
     b.touching.push_back(&a);
     b.unannounced = &a;
-    a.Owner().TellContact(b, true);
-    if (std::exchange(b.unannounced, nullptr) && contact.IsCurrent())
-        b.Owner().TellContact(a, true);
+    const auto lasts = [&] { return contact.IsCurrent(); };
+    a.Owner().TellContactEnter(b, lasts);
+    b.unannounced = nullptr;
+    b.Owner().TellContactEnter(a, lasts);
 }
 
 void Motion::End(Collider& a, Collider& b)
@@ -126,9 +127,9 @@ void Motion::End(Collider& a, Collider& b)
     std::erase(a.touching, &b);
     std::erase(b.touching, &a);
     if (a.unannounced != &b)
-        a.Owner().TellContact(b, false);
+        a.Owner().TellContactExit(b);
     if (b.unannounced != &a)
-        b.Owner().TellContact(a, false);
+        b.Owner().TellContactExit(a);
 }
 
 void Motion::EndContactsOf(Collider& collider)

@@ -1,8 +1,9 @@
 #include "engine/net/address.h"
 
+#include "engine/app/numbers.h"
+
 #include <algorithm>
 #include <array>
-#include <charconv>
 
 namespace engine {
 namespace {
@@ -20,13 +21,6 @@ bool IsUnreserved(char c)
 {
     return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '-' || c == '.' ||
            c == '_';
-}
-
-template <class T>
-bool ReadWhole(std::string_view digits, T& into, int base)
-{
-    const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), into, base);
-    return error == std::errc() && end == digits.data() + digits.size();
 }
 
 void AppendEscaped(std::string& out, std::string_view text)
@@ -57,7 +51,7 @@ std::string Unescaped(std::string_view text)
             return out;
         text.remove_prefix(plain);
         uint8_t byte = 0;
-        const bool isEscape = text[0] == '%' && text.size() >= 3 && ReadWhole(text.substr(1, 2), byte, 16);
+        const bool isEscape = text[0] == '%' && text.size() >= 3 && ReadNumber(text.substr(1, 2), byte, 16);
         out += isEscape ? static_cast<char>(byte) : text[0] == '+' ? ' ' : '%';
         text.remove_prefix(isEscape ? 3 : 1);
     }
@@ -80,7 +74,7 @@ std::optional<Address> Address::Parse(std::string_view text)
 
     std::string_view host = authority;
     if (const size_t colon = host.rfind(':'); colon != host.npos && !host.ends_with(']')) {
-        if (!ReadWhole(host.substr(colon + 1), address.port, 10))
+        if (!ReadNumber(host.substr(colon + 1), address.port))
             return std::nullopt;
         host = host.substr(0, colon);
     }

@@ -4,7 +4,6 @@
 #include "engine/app/numbers.h"
 
 #include <algorithm>
-#include <charconv>
 
 namespace engine {
 namespace {
@@ -92,13 +91,6 @@ private:
     size_t column = 0;
 };
 
-template <class T>
-bool ParseWhole(std::string_view text, T& number)
-{
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size();
-}
-
 bool ReadCell(std::string_view cell, Value into);
 
 /// Each case answers whether the cell was what its member needs.
@@ -122,10 +114,10 @@ struct CellReader {
     template <std::integral T>
     bool operator()(const shape::Plain<T>& number) const
     {
-        if (ParseWhole(cell, number.At(into)))
+        if (ReadNumber(cell, number.At(into)))
             return true;
         double wide = 0; // Too large for the member, or written as 1e12.
-        if (!ParseWhole(cell, wide) || wide != std::trunc(wide))
+        if (!ReadNumber(cell, wide) || wide != std::trunc(wide))
             return false;
         number.At(into) = Saturate<T>(wide);
         return true;
@@ -134,7 +126,7 @@ struct CellReader {
     template <std::floating_point T>
     bool operator()(const shape::Plain<T>& number) const
     {
-        return ParseWhole(cell, number.At(into)) && std::isfinite(number.At(into));
+        return ReadNumber(cell, number.At(into)) && std::isfinite(number.At(into));
     }
 
     bool operator()(const shape::Word& word) const { return word.parse(into, cell); }

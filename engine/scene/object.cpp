@@ -48,8 +48,10 @@ void Object::Destroy()
 
 void Object::End()
 {
+    // A scope guard may still rescue a part of the subtree, as by giving a loan back to its pool.
     for (Component* component : ComponentsBelow(Search::IncludeInactive))
-        component->StopRoutines(EndsOn::Destruction);
+        if (component->Owner().IsWithin(*this))
+            component->StopRoutines(EndsOn::Destruction);
     for (Component* component : ComponentsBelow(Search::IncludeInactive)) {
         // A hook may destroy an object while others below it are still to be told that they were hidden.
         component->Refresh();
@@ -176,10 +178,18 @@ void Object::SetSiblingIndex(size_t index)
     TellRearranged();
 }
 
+void Object::ForEachComponent(auto visit)
+{
+    std::vector<Component*> now(components.size());
+    std::ranges::transform(components, now.begin(), &std::unique_ptr<Component>::get);
+    for (Component* component : now)
+        if (component->IsAlive())
+            visit(*component);
+}
+
 void Object::TellRearranged()
 {
-    for (size_t i = 0; i < components.size(); ++i)
-        components[i]->Call(&Component::OnRearranged);
+    ForEachComponent([](Component& component) { component.Call(&Component::OnRearranged); });
 }
 
 void Object::SurviveSceneLoads()
@@ -237,11 +247,17 @@ void Object::SetWorldPosition(Vec2 point)
     position = Parent() ? parent->WorldTransform().Inverse() * point : point;
 }
 
-void Object::TellContact(Collider& other, bool began)
+void Object::TellContactEnter(Collider& other, const std::function<bool()>& lasts)
 {
-    for (size_t i = 0; i < components.size(); ++i)
-        if (Component& component = *components[i]; component.IsAlive())
-            component.Call(began ? &Component::OnContactEnter : &Component::OnContactExit, other);
+    ForEachComponent([&](Component& component) {
+        if (lasts())
+            component.Call(&Component::OnContactEnter, other);
+    });
+}
+
+void Object::TellContactExit(Collider& other)
+{
+    ForEachComponent([&](Component& component) { component.Call(&Component::OnContactExit, other); });
 }
 
 std::vector<Component*> Object::ComponentsBelow(Search search) const

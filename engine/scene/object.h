@@ -104,8 +104,10 @@ public:
     /// Like `WorldTransform`, with the `drawOffset` of itself and its parents.
     Affine DrawnTransform() const;
 
-    /// Tells its components, also those that have just been deactivated.
-    void TellContact(Collider& other, bool began);
+    /// Tells its components one by one, for as long as the contact `lasts`: their hooks may end it.
+    void TellContactEnter(Collider& other, const std::function<bool()>& lasts);
+    /// Also tells those that have just been deactivated.
+    void TellContactExit(Collider& other);
 
     std::string name;
     std::string tag;
@@ -127,6 +129,8 @@ private:
     std::unique_ptr<Component> Detach(Component& component);
     /// Binds and creates the components of a subtree that was put together in silence.
     void Awaken(bool active);
+    /// Those that it has now, unless a hook removes them first.
+    void ForEachComponent(auto visit);
     void TellRearranged();
     void RefreshActivity();
     void SpreadActivity(std::vector<Component*>& changed);

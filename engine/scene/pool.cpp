@@ -1,5 +1,7 @@
 #include "engine/scene/pool.h"
 
+#include "engine/widget/rect.h"
+
 namespace engine {
 
 COMPONENT(Pool);
@@ -8,7 +10,7 @@ COMPONENT(Pool);
 struct Pool::Slip : Component {
     Ref<Pool> pool;
     Shelf* shelf;
-    Vec2 position;
+    Vec2 position; ///< Of a widget: from its anchor.
     float rotation;
     Vec2 scale;
     float opacity;
@@ -38,7 +40,8 @@ void Pool::AddCopy(Shelf& shelf)
     Slip& slip = copy.Add<Slip>();
     slip.pool = this;
     slip.shelf = &shelf;
-    slip.position = copy.position;
+    const Rect* rect = copy.Get<Rect>();
+    slip.position = rect ? rect->Placed().at : copy.position;
     slip.rotation = copy.rotation;
     slip.scale = copy.scale;
     slip.opacity = copy.opacity;
@@ -67,7 +70,13 @@ Loan Pool::Spawn(std::string_view templateName, std::optional<Vec2> worldPositio
 
     Object& copy = slip.Owner();
     copy.SetParent(parent ? parent : &Owner());
-    copy.position = slip.position;
+    if (Rect* rect = copy.Get<Rect>()) {
+        rect->MoveTo(slip.position);
+        if (worldPosition)
+            rect->LayOutNow(); // Or its first laying out would take it away from there.
+    } else {
+        copy.position = slip.position;
+    }
     copy.rotation = slip.rotation;
     copy.scale = slip.scale;
     copy.opacity = slip.opacity;
@@ -93,6 +102,7 @@ void Pool::Despawn(Object& copy)
 
     // Its hooks may destroy it or the pool, and must not be handed this very copy by a spawn.
     copy.SetActive(false);
+    StopTweens(copy);
     if (!slip || !slip->pool)
         return copy.Destroy();
     if (copy.Parent() != &slip->pool->Owner())

@@ -50,7 +50,7 @@ public:
     /// An active copy, posed as in its template but for `worldPosition`; none if the template is not stocked.
     Loan Spawn(std::string_view templateName, std::optional<Vec2> worldPosition = {}, Object* parent = nullptr);
 
-    /// Gives a copy back to whichever pool it came from. One that is not out is left alone.
+    /// Gives a copy back to whichever pool it came from, and stops its tweens. One that is not out is left alone.
     static void Despawn(Object& copy);
     void DespawnAll();
 

@@ -14,6 +14,10 @@ Scene::Scene()
 void Scene::Load(std::string name)
 {
     onUnloading();
+    // All are hidden before any is destroyed, so that hooks still find each other, and what they make goes too.
+    for (Object* object : TopObjects())
+        if (!object->survivesSceneLoads)
+            object->SetActive(false);
     for (Object* object : TopObjects())
         if (!object->survivesSceneLoads)
             object->Destroy();
@@ -106,16 +110,21 @@ void Scene::FreeDestroyed()
     size_t toldComponents = 0;
     size_t toldObjects = 0;
     while (toldComponents < removedComponents.size() || toldObjects < destroyedObjects.size()) {
-        const std::vector<Component*> next =
-            toldComponents < removedComponents.size()
-                ? std::vector{removedComponents[toldComponents++].get()}
-                : destroyedObjects[toldObjects++]->ComponentsBelow(Search::IncludeInactive);
+        std::vector<Component*> next;
+        if (toldComponents < removedComponents.size()) {
+            next = {removedComponents[toldComponents++].get()};
+        } else {
+            Object& object = *destroyedObjects[toldObjects++];
+            object.End(); // Again, for what was added to it after its end.
+            next = object.ComponentsBelow(Search::IncludeInactive);
+        }
         for (Component* component : next)
             if (component->created)
                 component->Call(&Component::OnDestroyed);
     }
-    removedComponents.clear();
-    destroyedObjects.clear();
+    // Destructors may destroy more too, which then waits for the next time.
+    const auto objects = std::exchange(destroyedObjects, {});
+    const auto components = std::exchange(removedComponents, {});
 }
 
 void Scene::DeactivateAll()
@@ -130,7 +139,7 @@ void Scene::DestroyAll()
         for (Object* object : TopObjects())
             object->Destroy();
         FreeDestroyed();
-    } while (!root.children.empty());
+    } while (!root.children.empty() || !destroyedObjects.empty() || !removedComponents.empty());
 }
 
 std::vector<Object*> Scene::TopObjects() const

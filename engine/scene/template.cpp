@@ -24,6 +24,15 @@ void LeaveOutIfBroken(auto&& read)
     }
 }
 
+/// Key by key, so that a slip in one does not cost the others.
+void ReadWhatIsSound(const Json& settings, Value into, const std::string& place)
+{
+    if (!settings.is_object())
+        return LeaveOutIfBroken([&] { ReadJson(settings, into, place); });
+    for (const auto& [key, value] : settings.items())
+        LeaveOutIfBroken([&] { ReadJson(Json::object({{key, value}}), into, place); });
+}
+
 Template::Part ReadPart(const std::string& kindName, Json settings, const std::string& place)
 {
     const ComponentKind* kind = ComponentKind::Find(kindName);
@@ -35,10 +44,10 @@ Template::Part ReadPart(const std::string& kindName, Json settings, const std::s
         ReadJson(settings["enabled"], Value::Of(part.enabled), place + "/enabled");
         settings.erase("enabled");
     }
-    if (kind->fields)
-        LeaveOutIfBroken([&] { ReadJson(settings, kind->fields(*part.sample), place); });
-    else if (!settings.empty())
+    if (!kind->fields && !settings.empty())
         LogError("{}: this component has no settings", place);
+    else if (kind->fields)
+        ReadWhatIsSound(settings, kind->fields(*part.sample), place);
     return part;
 }
 

@@ -5,11 +5,53 @@
 #include "engine/record/json.h"
 #include "engine/scene/scene.h"
 
+#include <cstring>
+
 namespace engine {
 namespace {
 
 constexpr int MusicChannel = 0;
-constexpr size_t WaveHeaderSize = 44;
+
+/// The start of a WAV file, as it must be for our speakers. The lengths are not looked at.
+struct WaveHeader {
+    std::array<char, 4> riff{'R', 'I', 'F', 'F'};
+    uint32_t fileLength = 0;
+    std::array<char, 8> kind{'W', 'A', 'V', 'E', 'f', 'm', 't', ' '};
+    uint32_t formatLength = 16;
+    uint16_t encoding = 1;
+    uint16_t channels = 1;
+    uint32_t samplesPerSecond = SamplesPerSecond;
+    uint32_t bytesPerSecond = 2 * SamplesPerSecond;
+    uint16_t bytesPerSample = 2;
+    uint16_t bitsPerSample = 16;
+    std::array<char, 4> data{'d', 'a', 't', 'a'};
+    uint32_t dataLength = 0;
+
+    bool operator==(const WaveHeader&) const = default;
+};
+
+/// Empty if the file is of another kind.
+std::span<const int16_t> SamplesOf(std::string_view wave)
+{
+    WaveHeader header;
+    if (wave.size() < sizeof header)
+        return {};
+    std::memcpy(&header, wave.data(), sizeof header);
+    wave.remove_prefix(sizeof header);
+    if (header != WaveHeader{.fileLength = header.fileLength, .dataLength = header.dataLength})
+        return {};
+    return {reinterpret_cast<const int16_t*>(wave.data()), wave.size() / sizeof(int16_t)};
+}
+
+/// The first that can be played, from `track` on and going round; `track` is moved to it.
+std::shared_ptr<const Sound> PlayableTrack(const Sound& playlist, size_t& track)
+{
+    const std::vector<std::string>& ids = playlist.file.playlist;
+    for (size_t tried = 0; tried < ids.size(); ++tried, ++track)
+        if (auto sound = Load<Sound>(ids[track % ids.size()]))
+            return sound;
+    return nullptr;
+}
 
 } // namespace
 
@@ -18,10 +60,10 @@ Sound::Sound(std::string_view id, std::string_view text)
 {
     if (!file.playlist.empty())
         return;
-    const std::string_view wave = Service<Assets>().Bytes(file.samples).value_or("");
-    if (wave.size() <= WaveHeaderSize || !wave.starts_with("RIFF"))
-        throw DataError("{}{}/samples: \"{}\" is missing or no WAV file", id, Suffix, file.samples);
-    samples = {reinterpret_cast<const int16_t*>(wave.data() + WaveHeaderSize), (wave.size() - WaveHeaderSize) / 2};
+    samples = SamplesOf(Service<Assets>().Bytes(file.samples).value_or(""));
+    if (samples.empty())
+        throw DataError("{}{}/samples: \"{}\" is missing, or no mono WAV file of 16 bits at {} Hz", id, Suffix,
+                        file.samples, SamplesPerSecond);
 }
 
 void Sounds::StopThose(auto isMeant)
@@ -70,7 +112,7 @@ void Sounds::PlayMusic(std::string_view id, const PlayOptions& options)
     Voice voice{.sound = Load<Sound>(id), .options = options, .isMusic = true};
     if (voice.sound && !voice.sound->file.playlist.empty()) {
         voice.playlist = voice.sound;
-        voice.sound = Load<Sound>(voice.playlist->file.playlist.front());
+        voice.sound = PlayableTrack(*voice.playlist, voice.track);
     }
     Start(MusicChannel, std::move(voice));
 }
@@ -118,12 +160,10 @@ void Sounds::Advance(int channel)
 
     Voice next = voice;
     next.options.delay = next.options.startTime = 0;
-    if (next.playlist) {
-        const auto& tracks = next.playlist->file.playlist;
-        next.sound = Load<Sound>(tracks[++next.track % tracks.size()]);
-    } else if (!next.sound->file.loop) {
+    if (next.playlist)
+        next.sound = PlayableTrack(*next.playlist, ++next.track);
+    else if (!next.sound->file.loop)
         next.sound = nullptr;
-    }
     Start(channel, std::move(next));
 }
 

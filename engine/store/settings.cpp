@@ -39,7 +39,10 @@ SettingsStore::~SettingsStore()
 void SettingsStore::Read()
 {
     const std::string name = file.filename();
-    const Json json = ParseJson(ReadFile(file).value_or("{}"), name);
+    const std::optional<std::string> text = ReadFile(file);
+    if (std::error_code unknown; !text && std::filesystem::exists(file, unknown))
+        throw DataError("{}: cannot be read", name);
+    const Json json = ParseJson(text.value_or("{}"), name);
     if (!json.is_object())
         throw DataError("{}: expected an object, found {}", name, json.type_name());
 

@@ -6,6 +6,12 @@
 #include "engine/widget/tooltip.h"
 
 namespace engine {
+namespace {
+
+/// It fits above or below a button anywhere on the screen, and ends in the middle of an option: there are more.
+constexpr float MostMenuHeight = 404;
+
+} // namespace
 
 COMPONENT(DropDown);
 
@@ -45,12 +51,26 @@ void DropDown::Select(int index, Notify notify)
 
 void DropDown::Open()
 {
-    while (!menu.Owner().Children().empty())
-        menu.Owner().Children().back()->Destroy();
+    MakeOptions();
+    content->LayOutNow();
+    const float height = std::min(content->Size().y, MostMenuHeight);
+    menu->Area().Change().height = height;
+    const float chosenAt = content->Size().y * (selected + 0.5f) / std::max<size_t>(options.size(), 1);
+    menu->ScrollTo({0, chosenAt - height / 2});
+
+    menu.SetActive(true);
+    PlaceBeside(menu->Area(), Area().OnScreen(), Side::Below);
+}
+
+void DropDown::MakeOptions()
+{
+    Object& list = content.Owner();
+    while (!list.Children().empty())
+        list.Children().back()->Destroy();
 
     const Template option("Option", fmt::format(R"({{"style": "{}"}})", optionStyle));
     for (int index = 0; index < std::ssize(options); ++index) {
-        Toggle& toggle = option.Instantiate(&menu.Owner()).GetOrAdd<Toggle>();
+        Toggle& toggle = option.Instantiate(&list).GetOrAdd<Toggle>();
         toggle.SetText(options[index]);
         toggle.SetOn(index == selected);
         toggle.onClick.Listen(*this, [this, index] {
@@ -58,8 +78,6 @@ void DropDown::Open()
             Select(index);
         });
     }
-    menu.SetActive(true);
-    PlaceBeside(*menu, Area().OnScreen(), Side::Below);
 }
 
 } // namespace engine

@@ -1,11 +1,13 @@
 #pragma once
 
 #include "engine/scene/view.h"
+#include "engine/widget/scroll_view.h"
 #include "engine/widget/toggle.h"
 
 namespace engine {
 
-/// A button that shows the chosen one of a few options, and all of them in its "Menu" when it is clicked.
+/// A button that shows the chosen one of its options, and when it is clicked all of them in the "Content" of its
+/// "Menu".
 class DropDown final : public Button {
 public:
     /// The first is then chosen.
@@ -18,16 +20,18 @@ public:
 
     std::string optionStyle; ///< Of the theme: a `Toggle` with a label.
     FIELDS(Base<Button>(this), options, optionStyle)
-    VIEWS(menu)
+    VIEWS(menu, content)
 
 private:
     void OnCreated() override;
     void OnDeactivated() override;
     void Open();
+    void MakeOptions();
 
     std::vector<Text> options;
     int selected = 0;
-    View<Rect> menu;
+    View<ScrollView> menu;
+    View<Rect> content;
 };
 
 } // namespace engine

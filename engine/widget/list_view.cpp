@@ -21,6 +21,7 @@ void ListView::OnCreated()
 void ListView::Begin(size_t count, std::function<void(Object&, int)> newFill)
 {
     fill = std::move(newFill);
+    renewed = true;
     Measure(count);
     ScrollTo({});
 }
@@ -118,6 +119,8 @@ void ListView::Update()
         return;
     const ScopeGuard done([this] { updating = false; });
     for (int round = 0; round < MostRounds && IsAlive(); ++round) {
+        if (std::exchange(renewed, false))
+            PutAwayAllBut(0, 0);
         const bool refill = std::exchange(stale, false);
         const std::pair<int, int> range = ItemsInSight();
         PutAwayAllBut(range.first, range.second);

@@ -86,7 +86,8 @@ private:
     std::map<std::string, Kind> kinds;
     std::vector<Item> items;
     std::map<int, Shown> shown;
-    bool stale = false; ///< The rows in sight have to be filled again.
+    bool stale = false;   ///< The rows in sight have to be filled again.
+    bool renewed = false; ///< They show other things now, so what goes on in them, as a press, has to end.
     bool updating = false;
 };
 

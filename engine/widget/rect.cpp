@@ -119,7 +119,8 @@ void Rect::SetSize(Vec2 newSize)
 
 void Rect::MoveTo(Vec2 at)
 {
-    SetOrigin(origin + (at - std::exchange(placement.at, at)));
+    origin += at - std::exchange(placement.at, at);
+    Owner().position = origin;
 }
 
 void Rect::SetOrigin(Vec2 point)

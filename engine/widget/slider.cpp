@@ -14,7 +14,7 @@ void Slider::OnCreated()
 
 void Slider::SetValue(float wanted, Notify notify)
 {
-    const float kept = std::fmax(least, std::fmin(wholeNumbers ? std::round(wanted) : wanted, most));
+    const float kept = std::fmax(least, std::min(wholeNumbers ? std::round(wanted) : wanted, most));
     const bool changed = std::exchange(value, kept) != kept;
     const float share = ClampShare((value - least) / (most - least));
     track->SetValue(share);

@@ -8,7 +8,7 @@ namespace engine {
 /// A number that the player drags along the `Gauge` "Track", with the "Knob" inside that.
 class Slider final : public Pressable, public Inspectable {
 public:
-    /// Kept within the range.
+    /// Kept within the range; what is no number, as 0 of 0, counts as the least.
     void SetValue(float value, Notify notify = Notify::Listeners);
     float Value() const { return value; }
     void SetRange(float least, float most);

@@ -67,6 +67,13 @@ TEST_F(Controls, ASliderFollowsTheFingerInStepsUpToItsEnd)
     EXPECT_EQ(Read("Count"), "7");
 }
 
+TEST_F(Controls, ASliderShowsNothingOfNothingAsEmpty)
+{
+    MakeCanvas(R"({"name": "Progress", "style": "slider", "Slider": {"value": 0.5}})");
+    The<Slider>("Progress").SetValue(NAN);
+    EXPECT_EQ(Read("Progress"), "0");
+}
+
 TEST_F(Controls, ADropDownOffersItsOptionsAndClosesOnATouchElsewhere)
 {
     MakeCanvas(
@@ -81,6 +88,28 @@ TEST_F(Controls, ADropDownOffersItsOptionsAndClosesOnATouchElsewhere)
     Tap("Option[2]");
     EXPECT_EQ(Read("Server"), "b");
     EXPECT_THAT(reports, ElementsAre(1));
+}
+
+TEST_F(Controls, ALongDropDownOpensAtItsChoiceAndScrolls)
+{
+    MakeCanvas(R"({"name": "Channel", "style": "dropDown", "Rect": {"width": 300}})");
+    DropDown& channel = The<DropDown>("Channel");
+    std::vector<Text> options;
+    for (int number = 0; number < 40; ++number)
+        options.push_back(Tr("({0})", number));
+    channel.SetOptions(options);
+    channel.Select(20);
+
+    Tap("Channel");
+    EXPECT_TRUE(IsTextShown("(19)") && IsTextShown("(21)"));
+    EXPECT_FALSE(IsTextShown("(39)"));
+    const Box menu = The("Menu").OnScreen();
+    EXPECT_GE(menu.min.y, -CanvasHeight / 2);
+    EXPECT_FALSE(menu.Overlaps(channel.Area().OnScreen()));
+
+    Send(WheelEvent{menu.Center(), -100});
+    TapAt({0, menu.min.y + 40});
+    EXPECT_EQ(channel.Selected(), 39);
 }
 
 TEST_F(Controls, TheStickSnapsToTheThumbAndRestsWhenHidden)

@@ -1,5 +1,6 @@
 #include "engine/draw/screen.h"
 #include "engine/record/json.h"
+#include "engine/scene/pool.h"
 #include "engine/widget/button.h"
 #include "engine/widget/image.h"
 #include "engine/widget/label.h"
@@ -56,6 +57,20 @@ TEST_F(Layouts, ASlideMovesFromTheAnchorAndOutlastsALayingOut)
     The("Page").SetSize({200, 100});
     RunSeconds(0.2);
     EXPECT_EQ(Where("Page"), "740 -50 940 50");
+}
+
+TEST_F(Layouts, APooledWidgetComesOutAtItsAnchorWhereverItWasBefore)
+{
+    Pool& pool = MakeCanvas("").Add<Pool>();
+    pool.Stock(std::make_shared<Template>("Note", R"({"Rect": ["top", 100, 40, [0, -20]]})"), {.size = 0, .limit = 1});
+    for (const std::optional<Vec2> place : {std::optional(Vec2{7, 7}), {}, {}}) {
+        const Loan note = pool.Spawn("Note", place);
+        RunFrames(1);
+        EXPECT_EQ(note->WorldPosition(), place.value_or(Vec2{0, 500}));
+        if (!place)
+            note->Get<Rect>()->MoveTo({300, -300});
+        note.GiveBack();
+    }
 }
 
 TEST_F(Layouts, ARowClosesUpWhenChildrenAreHiddenMovedOrDestroyed)

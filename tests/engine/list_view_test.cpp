@@ -115,6 +115,20 @@ TEST_F(Lists, SpringBackFromBeyondTheirEndAndFollowTheWheel)
     EXPECT_EQ(The("Page").OnScreen().min.y, -150);
 }
 
+TEST_F(Lists, AHeldRowIsLetGoWhenOtherItemsAreShownButNotWhenItsOwnIsRefreshed)
+{
+    ListView& list = MakeList(R"({"row": "Line"})");
+    Number(list, 3);
+    const Button& middle = *list.RowOf(1)->Get<Button>();
+    Finger(Kind::Down, {});
+    list.Refresh();
+    EXPECT_TRUE(middle.IsPressed());
+    shift = 10;
+    Number(list, 3);
+    EXPECT_FALSE(middle.IsPressed());
+    EXPECT_EQ(InSight(), "10 | 11 | 12");
+}
+
 TEST_F(Lists, SurviveRowsThatChangeThemAndMissingTemplates)
 {
     ListView& list = MakeList(R"({"row": "Line"})");

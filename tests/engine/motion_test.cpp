@@ -104,6 +104,27 @@ TEST_F(MotionTest, ASideMayDieAsTheContactBegins)
     EXPECT_THAT(second.heard, IsEmpty());
 }
 
+TEST_F(MotionTest, NoComponentIsLeftBelievingInAContactThatAnotherHasEnded)
+{
+    Toucher& first = Place("monster", {}, "{}");
+    const Toucher& second = first.Owner().Add<Toucher>();
+    Place("tornado", {}, R"({"isTrigger": true})");
+    first.onEnter = [](Collider& other) { other.Owner().SetActive(false); };
+    RunFrames(5);
+    EXPECT_THAT(first.heard, ElementsAre("+tornado", "-tornado"));
+    EXPECT_THAT(second.heard, testing::Not(testing::Contains("+tornado")));
+}
+
+TEST_F(MotionTest, AComponentThatRemovesItselfDoesNotTakeTheNextOnesTurn)
+{
+    Toucher& first = Place("monster", {}, "{}");
+    const Toucher& second = first.Owner().Add<Toucher>();
+    Place("tornado", {}, R"({"isTrigger": true})");
+    first.onEnter = [&](Collider&) { first.Remove(); };
+    RunFrames(5);
+    EXPECT_THAT(second.heard, ElementsAre("+tornado"));
+}
+
 TEST_F(MotionTest, ABodyIsDrawnEvenlyAndSlidesAlongTheOutline)
 {
     Object& hero = Make(R"({"Body": {"velocity": [3, 0], "staysInWalkArea": true}})");

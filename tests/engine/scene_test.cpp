@@ -38,6 +38,12 @@ struct Witness : Component {
 };
 COMPONENT(Witness);
 
+Routine UntilStopped(std::function<void()> atTheEnd)
+{
+    const ScopeGuard end(atTheEnd);
+    co_await Answer<>();
+}
+
 struct News {
     int number;
 };
@@ -148,6 +154,45 @@ TEST_F(SceneTest, LoadingASceneSparesOnlyTheMarked)
     EXPECT_NE(Service<Scene>().Root().FindNamed("Park"), nullptr);
 }
 
+TEST_F(SceneTest, HooksOfAnEndingSceneFindAllOfItAndLeaveNothingToTheNext)
+{
+    Service<Assets>().AddFile("Park.json", "{}");
+    Make(R"({"Witness": {}})");
+    const Ref<Object> manager = Object::Create("Manager");
+    Ref<Object> farewell;
+    diary.onLine = [&](const std::string& line) {
+        if (line != "Test deactivated")
+            return;
+        EXPECT_TRUE(manager);
+        farewell = Object::Create("Farewell");
+    };
+    Service<Scene>().Load("Park");
+    EXPECT_TRUE(farewell.WasDestroyed());
+}
+
+TEST_F(SceneTest, WhatIsAddedToADestroyedObjectEndsBeforeItIsFreed)
+{
+    Object& parent = Object::Create("Parent");
+    parent.Destroy();
+    Witness& late = Object::Create("Late", &parent).Add<Witness>();
+    late.Start(UntilStopped([&] { diary.lines.push_back("stopped"); }));
+    RunFrames(1);
+    EXPECT_THAT(Lines(), ElementsAre("Late created", "stopped", "Late destroyed"));
+}
+
+TEST_F(SceneTest, ADestructorMayDestroyOtherObjects)
+{
+    struct Keeper : Component {
+        ~Keeper() override { kept->Destroy(); }
+        Ref<Object> kept;
+    };
+    Object& keeper = Object::Create("Keeper");
+    keeper.Add<Keeper>().kept = Make(R"({"Witness": {}})");
+    keeper.Destroy();
+    RunFrames(2);
+    EXPECT_EQ(Lines().back(), "Test destroyed");
+}
+
 TEST_F(SceneTest, ANewParentCanKeepTheWorldPose)
 {
     Object& from = Make(R"({"position": [1, 2], "rotation": 90, "scale": [-2, 2]})");
@@ -177,6 +222,18 @@ TEST_F(SceneTest, ListenersMayPublishJoinAndDieDuringDelivery)
     Publish(News{1});
     Publish(News{3});
     EXPECT_THAT(heard, ElementsAre("first 1", "first 2", "second 2"));
+}
+
+TEST_F(SceneTest, AFailingListenerStopsNeitherThePublisherNorTheOthers)
+{
+    int heard = 0;
+    const Object& owner = Object::Create("Listener");
+    Subscribe<News>(owner, [](const News&) { throw std::runtime_error("broken"); });
+    Subscribe<News>(owner, [&](const News&) { ++heard; });
+    const LoggedErrors errors;
+    Publish(News{1});
+    EXPECT_EQ(heard, 1);
+    EXPECT_THAT(errors.lines, ElementsAre("a listener to News: broken"));
 }
 
 TEST_F(SceneTest, TwoWorldsShareNothing)
@@ -236,6 +293,28 @@ TEST_F(SceneTest, APoolOutlivesItsBorrowersAndItsCopiesDoNotOutliveIt)
     pool.Owner().Destroy();
     RunFrames(1);
     EXPECT_FALSE(copy);
+}
+
+TEST_F(SceneTest, ACopyThatItsDyingBorrowerGivesBackKeepsItsRoutines)
+{
+    Pool& pool = MakePool({});
+    Object& hero = Object::Create("Hero");
+    const Loan bat = pool.Spawn("Bat", {}, &hero);
+    const RoutineHandle lifelong = bat->Get<Witness>()->Start(UntilStopped([] {}));
+    hero.Add<Component>().Start(UntilStopped([bat] { bat.GiveBack(); }));
+    hero.Destroy();
+    EXPECT_TRUE(lifelong.IsRunning());
+}
+
+TEST_F(SceneTest, ATweenDoesNotReachIntoTheNextLoan)
+{
+    Pool& pool = MakePool({.limit = 1});
+    const Loan first = pool.Spawn("Bat");
+    MoveTo(*first, {10, 0}, 1);
+    first.GiveBack();
+    const Loan second = pool.Spawn("Bat", Vec2{0, 3});
+    RunSeconds(1);
+    EXPECT_EQ(second->position, (Vec2{0, 3}));
 }
 
 TEST_F(SceneTest, ATweenReplacesTheOneOfItsPropertyAndDropsItsCompletion)

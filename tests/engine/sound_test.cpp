@@ -30,12 +30,20 @@ struct RecordingSpeakers : Speakers {
     std::map<int, Channel> playing;
 };
 
+/// A WAV file that begins as the game's own do.
+std::string SecondOfSilence()
+{
+    const Assets& assets = Service<Assets>();
+    const std::string_view shipped = *assets.Bytes(assets.NamesEndingIn(".wav").front() + ".wav");
+    return std::string(shipped.substr(0, 44)) + std::string(2 * SamplesPerSecond, '\0');
+}
+
 struct SoundTest : WorldTest {
     SoundTest()
     {
         world.platform.speakers = speakers;
         Assets& assets = Service<Assets>();
-        assets.AddFile("second.wav", "RIFF" + std::string(40 + 2 * SamplesPerSecond, '\0'));
+        assets.AddFile("second.wav", SecondOfSilence());
         assets.AddFile("ping.sound.json", R"({"samples": "second.wav", "category": "effect"})");
         for (const std::string track : {"one", "two"})
             assets.AddFile(track + ".sound.json", R"({"samples": "second.wav", "category": "music", "loop": true})");
@@ -97,6 +105,23 @@ TEST_F(SoundTest, OnlyMusicAndMarkedSoundsOutlastTheScene)
     Service<Scene>().Load("Empty");
     EXPECT_EQ(TheSounds().CountPlaying("ping"), 1);
     EXPECT_EQ(TheSounds().CurrentTrack(), "one");
+}
+
+TEST_F(SoundTest, APlaylistPassesOverTracksThatAreMissingOrWouldBeNoise)
+{
+    constexpr size_t ChannelCountAt = 22;
+    Assets& assets = Service<Assets>();
+    assets.AddFile("stereo.wav", SecondOfSilence().replace(ChannelCountAt, 1, "\2"));
+    assets.AddFile("wide.sound.json", R"({"samples": "stereo.wav"})");
+    assets.AddFile("holes.sound.json", R"({"playlist": ["gone", "one", "wide", "two"]})");
+
+    const LoggedErrors errors;
+    TheSounds().PlayMusic("holes");
+    for (const std::string track : {"one", "two", "one"}) {
+        EXPECT_EQ(TheSounds().CurrentTrack(), track);
+        RunSeconds(1);
+    }
+    EXPECT_THAT(errors.lines, ElementsAre(HasSubstr("gone.sound.json"), HasSubstr("wide.sound.json/samples")));
 }
 
 TEST_F(SoundTest, AnUnknownIdIsOneErrorAndEveryShippedOneLoads)

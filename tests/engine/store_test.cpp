@@ -59,6 +59,15 @@ TEST_F(StoreTest, ABrokenFileIsNamedAndSetAside)
     EXPECT_TRUE(ReadFile(file.string() + ".broken"));
 }
 
+TEST_F(StoreTest, WhatCannotBeReadIsSetAsideToo)
+{
+    std::filesystem::create_directories(file);
+    const LoggedErrors errors;
+    SettingsStore(file).Set("volume", 0.5);
+    EXPECT_THAT(errors.lines, ElementsAre("options.json: cannot be read"));
+    EXPECT_EQ(SettingsStore(file).Get<double>("volume"), 0.5);
+}
+
 TEST_F(StoreTest, AWriterThatIsKilledLeavesAWholeFile)
 {
     const std::array versions{std::string(200'000, 'a'), std::string(300'000, 'b')};

@@ -93,12 +93,21 @@ TEST_F(TemplateTest, WhatIsWrongIsNamedWithItsPlaceAndTheRestIsMade)
     }
 }
 
+TEST_F(TemplateTest, ASlipInOneSettingDoesNotCostTheNext)
+{
+    const LoggedErrors errors;
+    EXPECT_EQ(Make(R"({"Lamp": {"colour": "#ffffff", "watts": 60}})").Get<Lamp>()->watts, 60);
+}
+
 TEST_F(TemplateTest, AMissingOrUnreadableTemplateGivesAnEmptyObject)
 {
     const LoggedErrors errors;
     EXPECT_EQ(Instantiate("Castle").name, "Castle");
     EXPECT_EQ(Instantiate("Cut").name, "Cut");
-    EXPECT_THAT(errors.lines, ElementsAre(HasSubstr("Castle.json"), HasSubstr("Cut.json")));
+    assets.AddFile("Odd.json", R"({"use": "OddBase", "Lamp": {"children": [{}]}})");
+    assets.AddFile("OddBase.json", R"({"Lamp": {"children": 3}})");
+    EXPECT_EQ(Instantiate("Odd").name, "Odd");
+    EXPECT_THAT(errors.lines, ElementsAre(HasSubstr("Castle.json"), HasSubstr("Cut.json"), HasSubstr("Odd.json")));
 }
 
 } // namespace

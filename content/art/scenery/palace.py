@@ -5,27 +5,9 @@ import random
 from palette import BLUE, GOLD, INK, darker, lighter
 
 from . import motifs as m
-from . import outdoors
+from . import outdoors, pen
 from .field import BACKDROP_WIDTH, LAMPLIGHT, TILE, WINDOW_LIGHT, Field, Material, bed, both_sides, prop, slabs, strew
-from .pen import (
-    WHITE,
-    around,
-    at,
-    box,
-    centered,
-    circle,
-    cord,
-    disc,
-    fade,
-    glow,
-    line,
-    mirrored,
-    oval,
-    path,
-    polygon,
-    shaded,
-    squashed,
-)
+from .pen import WHITE, at, box, circle, cord, disc, fade, glow, line, oval, path, shaded
 
 PLAN = """
     ...........rr...........
@@ -74,7 +56,7 @@ def flagstones(dice):
             color = dice.choice(FLAGS)
             left, right = left + 8, right - 8
             upper = ((left + lean_left, top + 8), (right + lean_right, top + 8))
-            outline = polygon((*upper, (right - lean_right, bottom - 8), (left - lean_left, bottom - 8)))
+            outline = pen.polygon((*upper, (right - lean_right, bottom - 8), (left - lean_left, bottom - 8)))
             svg += path(outline, color, 0) + line(outline, color, 12)
     return svg + leaves(dice, dice.randint(0, 2), (10, 10, 190, 190))
 
@@ -108,7 +90,7 @@ def roof(half_width, height):
     hip = f"M0 {-height}H{ridge}Q{ridge + 30} -28 {half_width} -26"
     half = path(f"{hip}Q{half_width - 24} 2 {ridge} 2H0", fade(lighter(ROOF, 0.12), darker(ROOF)))
     ribs = "".join(f"M{x} {6 - height}Q{x} -24 {x * 1.17:.0f} -4" for x in range(9, int(ridge), 18))
-    return mirrored(half, line(ribs, INK + "70", 3), cord(hip, "#b4b9d6", 6, 3))
+    return pen.mirrored(half, line(ribs, INK + "70", 3), cord(hip, "#b4b9d6", 6, 3))
 
 
 def colonnade(left, bays, width, top, height):
@@ -156,7 +138,9 @@ def hall_view():
         box(-44, 166, 88, 36, 4, GOLD, 3) + box(-38, 172, 76, 24, 2, INK, 0) + line("M-24 184h8m12 0h8m12 0h8", GOLD, 9)
     )
     balusters = "".join(box(x, 424, 14, 40, 6, STONE, 3) for x in range(130, 430, 48))
-    terrace = mirrored(box(120, 436, 316, 9, 3, STONE, 3), balusters) + box(-440, 458, 880, 90, 4, shaded("#8586a8"))
+    terrace = pen.mirrored(box(120, 436, 316, 9, 3, STONE, 3), balusters) + box(
+        -440, 458, 880, 90, 4, shaded("#8586a8")
+    )
     steps = "".join(
         box(-120 - 14 * step, 452 + 22 * step, 240 + 28 * step, 24, 3, shaded(STONE), 3) for step in range(4)
     )
@@ -176,8 +160,8 @@ def hall_view():
 def lotus_stone():
     leaf = path("M0-50Q-58-110 0-176Q58-110 0-50Z", "#7c7c9f", 0)
     rings = disc(0, 0, 280, INK + "80", 0) + disc(0, 0, 275, "#7c7c9f", 0) + disc(0, 0, 256, "#565479", 0)
-    fret = around(16, line("M-30-204V-238H26V-204H-8V-220H8", "#8a7c80", 7))
-    return centered(564, 312, squashed(0.55, rings, fret, around(8, leaf), line(circle(30), "#a8946f", 14)))
+    fret = pen.around(16, line("M-30-204V-238H26V-204H-8V-220H8", "#8a7c80", 7))
+    return pen.centered(564, 312, pen.squashed(0.55, rings, fret, pen.around(8, leaf), line(circle(30), "#a8946f", 14)))
 
 
 def stone_lantern():
@@ -218,14 +202,14 @@ def rank_stone():
 
 
 def guardian():
-    mane = at(0, -138, around(10, disc(0, -40, 15, darker(STONE, 0.18))))
+    mane = at(0, -138, pen.around(10, disc(0, -40, 15, darker(STONE, 0.18))))
     face = (
         disc(0, -138, 38, shaded(STONE))
         + m.eyes(0, -146, 15, 8)
         + path("M-20-126Q0-104 20-126Z", WHITE, 3)
         + oval(0, -132, 7, 5, INK, 0)
     )
-    body = path("M-44-40Q-48-112 0-112Q48-112 44-40Z", shaded(STONE)) + mirrored(box(8, -84, 24, 46, 11, STONE))
+    body = path("M-44-40Q-48-112 0-112Q48-112 44-40Z", shaded(STONE)) + pen.mirrored(box(8, -84, 24, 46, 11, STONE))
     return prop(
         160, 200, 76, body, mane, face, disc(0, -86, 9, GOLD, 3), box(-58, -42, 116, 46, 6, shaded("#77789c"), 5)
     )

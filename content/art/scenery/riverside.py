@@ -5,27 +5,9 @@ import random
 from palette import BLUE, CORAL, GOLD, GREEN, TEAL, TEXT, darker, lighter
 
 from . import motifs as m
-from . import outdoors
+from . import outdoors, pen
 from .field import BACKDROP_WIDTH, LAMPLIGHT, TILE, WINDOW_LIGHT, Field, Material, bed, both_sides, prop, slabs, strew
-from .pen import (
-    WHITE,
-    around,
-    at,
-    box,
-    centered,
-    circle,
-    cord,
-    disc,
-    fade,
-    faint,
-    glow,
-    line,
-    mirrored,
-    oval,
-    path,
-    shaded,
-    squashed,
-)
+from .pen import WHITE, at, box, circle, cord, disc, fade, faint, glow, line, oval, path, shaded
 
 PLAN = """
     dddddddddddddddddddddddd
@@ -162,14 +144,16 @@ def bridge_view():
 def blossom_mosaic():
     leaf = path("M0-40C-76-90-56-176-20-192L0-170L20-192C56-176 76-90 0-40Z", "#7a6494", 0)
     rings = disc(0, 0, 330, "#66799f", 0) + disc(0, 0, 316, "#34466a", 0) + disc(0, 0, 232, "#46598a", 0)
-    stones = around(24, box(-29, -304, 58, 60, 8, "#4b5f88", 0))
-    return centered(664, 336, squashed(0.5, rings, stones, around(5, leaf), disc(0, 0, 28, "#b59a78", 0)))
+    stones = pen.around(24, box(-29, -304, 58, 60, 8, "#4b5f88", 0))
+    return pen.centered(664, 336, pen.squashed(0.5, rings, stones, pen.around(5, leaf), disc(0, 0, 28, "#b59a78", 0)))
 
 
 def bicycle_sign():
-    wheels = mirrored(at(38, 14, line(circle(22), TEXT, 6)))
-    return centered(
-        140, 64, faint(0.45, squashed(0.7, wheels, line("M-38 14L-16-20H24L0 14ZM38 14L20-34H34M-24-28H-8", TEXT, 6)))
+    wheels = pen.mirrored(at(38, 14, line(circle(22), TEXT, 6)))
+    return pen.centered(
+        140,
+        64,
+        faint(0.45, pen.squashed(0.7, wheels, line("M-38 14L-16-20H24L0 14ZM38 14L20-34H34M-24-28H-8", TEXT, 6))),
     )
 
 
@@ -178,7 +162,7 @@ def picnic():
     checks += "".join(box(-90, y, 180, 18, 0, WHITE + "50", 0) for y in (-27, 9))
     noodles = path("M-15-16H15L11 6H-11Z", m.PAPER, 3) + oval(0, -16, 15, 6, m.ORANGE, 3)
     lunch = box(10, -22, 52, 34, 5, GOLD, 3) + at(-44, 8, noodles) + at(-12, 26, noodles)
-    return centered(190, 100, box(-90, -45, 180, 90, 6, "#b85c70", 3), checks, lunch)
+    return pen.centered(190, 100, box(-90, -45, 180, 90, 6, "#b85c70", 3), checks, lunch)
 
 
 def lamp():
@@ -188,7 +172,7 @@ def lamp():
 
 
 def bench():
-    frame = mirrored(box(58, -84, 10, 86, 3, IRON))
+    frame = pen.mirrored(box(58, -84, 10, 86, 3, IRON))
     planks = "".join(box(-80, y, 160, 16, 5, shaded("#b9814f")) for y in (-88, -69)) + box(
         -86, -44, 172, 20, 6, shaded("#cf9860")
     )
@@ -219,7 +203,7 @@ def snack_truck():
         cups,
         awning,
         box(-150, -88, 210, 13, 5, m.WOOD),
-        mirrored(disc(104, -20, 28, "#232b4c", 5), disc(104, -20, 11, m.STEEL, 0)),
+        pen.mirrored(disc(104, -20, 28, "#232b4c", 5), disc(104, -20, 11, m.STEEL, 0)),
         disc(162, -64, 8, m.PAPER, 3),
     )
 

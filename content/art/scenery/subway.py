@@ -3,29 +3,9 @@
 from palette import BLUE, CORAL, GOLD, GREEN, INK, NIGHT, TEAL, TEXT, VIOLET, darker, lighter
 
 from . import motifs as m
-from . import outdoors
+from . import outdoors, pen
 from .field import BACKDROP_WIDTH, TILE, Field, Material, both_sides, prop, slabs, strew
-from .pen import (
-    WHITE,
-    around,
-    at,
-    box,
-    centered,
-    circle,
-    cord,
-    disc,
-    fade,
-    faint,
-    glow,
-    lettering,
-    line,
-    mirrored,
-    oval,
-    path,
-    shaded,
-    squashed,
-    star,
-)
+from .pen import WHITE, at, box, circle, cord, disc, fade, faint, glow, line, oval, path, shaded
 
 PLAN = """
     eeeeeeeeeeeeeeeeeeeeeeee
@@ -98,17 +78,17 @@ def station_sign():
         box(-150, -34, 300, 68, 34, LINE_GREEN)
         + box(-141, -26, 282, 52, 26, TEXT, 0)
         + disc(-113, 0, 20, LINE_GREEN, 0)
-        + lettering(-113, 10, "2", 28, WHITE)
-        + lettering(-44, 12, "시청", 34, NIGHT)
-        + lettering(62, 9, "City Hall", 24, NIGHT)
+        + pen.lettering(-113, 10, "2", 28, WHITE)
+        + pen.lettering(-44, 12, "시청", 34, NIGHT)
+        + pen.lettering(62, 9, "City Hall", 24, NIGHT)
     )
 
 
 def departure_board():
     return (
         box(-150, -34, 300, 68, 8, NIGHT)
-        + lettering(-60, 11, "성수행", 30, GREEN)
-        + lettering(72, 11, "00:13", 30, m.ORANGE)
+        + pen.lettering(-60, 11, "성수행", 30, GREEN)
+        + pen.lettering(72, 11, "00:13", 30, m.ORANGE)
     )
 
 
@@ -147,19 +127,21 @@ def compass_rose():
     rings = (
         disc(0, 0, 270, "#6f7da3", 0) + disc(0, 0, 258, "#2e405e", 0) + line(circle(214), darker(LINE_GREEN, 0.3), 20)
     )
-    stops = around(12, disc(0, -214, 17, "#9aa8c8", 0), disc(0, -214, 8, "#2e405e", 0))
-    needles = at(0, 0, path(star(4, 120, 36), "#4c6088", 0), turn=45) + path(star(4, 180, 40), "#6f7da3", 0)
-    return centered(544, 304, squashed(0.55, rings, stops, needles))
+    stops = pen.around(12, disc(0, -214, 17, "#9aa8c8", 0), disc(0, -214, 8, "#2e405e", 0))
+    needles = at(0, 0, path(pen.star(4, 120, 36), "#4c6088", 0), turn=45) + path(pen.star(4, 180, 40), "#6f7da3", 0)
+    return pen.centered(544, 304, pen.squashed(0.55, rings, stops, needles))
 
 
 def boarding_mark():
     arrow = path("M0-22L20 0H8V20H-8V0H-20Z", GOLD, 0)
-    return centered(200, 52, faint(0.6, mirrored(at(72, 0, arrow)), at(0, 0, arrow, turn=180)))
+    return pen.centered(200, 52, faint(0.6, pen.mirrored(at(72, 0, arrow)), at(0, 0, arrow, turn=180)))
 
 
 def newspaper():
     page = box(-34, -24, 68, 48, 2, "#a5b0cc", 3) + box(-26, -16, 22, 18, 0, "#66739c", 0)
-    return centered(90, 56, squashed(0.7, at(0, 0, page, line("M4-14H26M4-3H26M-26 12H26", "#66739c", 3), turn=-16)))
+    return pen.centered(
+        90, 56, pen.squashed(0.7, at(0, 0, page, line("M4-14H26M4-3H26M-26 12H26", "#66739c", 3), turn=-16))
+    )
 
 
 def pillar():
@@ -173,7 +155,7 @@ def pillar():
         joints,
         box(-46, -236, 92, 40, 0, LINE_GREEN),
         disc(0, -216, 27, TEXT),
-        lettering(0, -204, "2", 34, darker(LINE_GREEN)),
+        pen.lettering(0, -204, "2", 34, darker(LINE_GREEN)),
         box(-54, -28, 108, 34, 6, shaded("#4a5788"), 5),
         box(-56, -346, 112, 24, 6, shaded("#4a5788"), 5),
         box(-38, -320, 76, 8, 4, WHITE, 0),
@@ -185,7 +167,7 @@ def seats():
         box(x, -92, 54, 52, 14, shaded(m.ORANGE)) + box(x - 2, -48, 58, 20, 8, lighter(m.ORANGE, 0.2))
         for x in (-89, -27, 35)
     )
-    return prop(210, 98, 102, mirrored(box(58, -30, 10, 32, 3, METAL)), box(-92, -34, 184, 11, 4, METAL), shells)
+    return prop(210, 98, 102, pen.mirrored(box(58, -30, 10, 32, 3, METAL)), box(-92, -34, 184, 11, 4, METAL), shells)
 
 
 def vending_machine(color):
@@ -215,7 +197,7 @@ def route_map():
         210,
         212,
         96,
-        mirrored(box(66, -90, 12, 92, 3, METAL)),
+        pen.mirrored(box(66, -90, 12, 92, 3, METAL)),
         box(-96, -206, 192, 128, 12, METAL, 5),
         box(-86, -196, 172, 108, 6, TEXT, 0),
         routes,
