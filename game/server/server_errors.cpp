@@ -4,6 +4,7 @@
 #include "game/core/dates.h"
 #include "game/server/endpoints.h"
 #include "game/server/network_manager.h"
+#include "game/server/synchronous_manager.h"
 #include "game/ui/ui_manager.h"
 
 namespace game {
@@ -95,7 +96,7 @@ ErrorRule RuleFor(std::string_view code, std::string_view path)
 Routine WaitAutoEnd(Ending how)
 {
     co_await RealSeconds(AutoEndSeconds);
-    World::Current().End(how);
+    World::Current().End(SynchronousManager::Instance()->IsQuitting() ? Ending::Quit : how);
 }
 
 void EndInAWhile(Ending how)

@@ -15,6 +15,7 @@ public:
 
     /// Saves, then quits. If that save fails the game goes on, and the next request quits whatever comes of its save.
     void ApplicationQuit();
+    bool IsQuitting() const { return quitting.IsRunning(); }
 
     /// Background saves are allowed. It comes back on by itself after a minute.
     bool isActive = true;

@@ -66,7 +66,7 @@ void UIManager::ShowExitQuestion()
 
 void UIManager::ShowMessageBox(SystemMessage message, bool isStack)
 {
-    // Not sorted among the popups: its own order keeps it over the loading screen, out of which it may be the only way.
+    // Not sorted among the popups: its own order keeps it over loading screen and busy indicator, as the way out.
     if (auto* box = OpenPopup<UIPopup_System>(UIType::PopupSystem, {.isStack = isStack}))
         box->SetData(std::move(message));
 }

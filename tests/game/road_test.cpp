@@ -1,12 +1,10 @@
 #include "engine/app/input.h"
-#include "engine/app/random.h"
 #include "engine/app/utf8.h"
 #include "engine/widget/inspect.h"
 #include "game/battle/player.h"
 #include "game/core/game_manager.h"
 #include "game/data/data_manager.h"
 #include "game/startup/boot.h"
-#include "game/startup/localized_manager.h"
 #include "game/ui/ui_manager.h"
 #include "tests/support/driven.h"
 
@@ -20,9 +18,21 @@ namespace {
 constexpr int Mischiefs = 60;
 constexpr int PatienceInSteps = 600;
 
-constexpr std::array Targets{"Ok", "PopupSystem/Cancel", "Terms", "Language", "Option[2]", "Option[3]", "Copy",
-                             "PopupTerms/Confirm", "PopupTerms/Cancel", "PopupNickName/Confirm", "TouchStartPanel",
-                             "GoogleLogin", "PlatformAccounts/Close", "Account1", "Service/Agree"};
+constexpr std::array Targets{"Ok",
+                             "PopupSystem/Cancel",
+                             "Terms",
+                             "Language",
+                             "Option[2]",
+                             "Option[3]",
+                             "Copy",
+                             "PopupTerms/Confirm",
+                             "PopupTerms/Cancel",
+                             "PopupNickName/Confirm",
+                             "TouchStartPanel",
+                             "GoogleLogin",
+                             "PlatformAccounts/Close",
+                             "Account1",
+                             "Service/Agree"};
 constexpr std::array Requests{"manifest", "first.tar", ".tar",      "app-config", "game_info", "account/login",
                               "push",     "login.php", "user_proc", "user_info",  "item_proc", ".php"};
 constexpr std::array Mishaps{"fail {}",       "fail {} 5",     "lose {}",       "lose {} 5",     "delay {} 3",
@@ -37,10 +47,10 @@ struct Road : DrivenTest, WithParamInterface<int> {
     {
         try {
             Do(command);
-        } catch (const std::runtime_error&) {
+        } catch (const InspectError&) {
             return false;
         }
-        story += command + '\n';
+        story += command.starts_with("read") ? "" : command + '\n';
         return true;
     }
 
@@ -51,8 +61,12 @@ struct Road : DrivenTest, WithParamInterface<int> {
         for (const std::string box : {"PlatformPolicies/Service/Agree", "PlatformPolicies/Privacy/Agree"})
             if (Try("read " + box) && Do("read " + box).ends_with("off") && Try("tap " + box))
                 return;
-        Try("tap PlatformPolicies/Confirm") || Try("tap Account1") || Try("tap GoogleLogin") ||
-            (Try("type NickName Hunter7") && Try("tap PopupNickName/Confirm")) || Try("tap TouchStartPanel");
+        if (Try("read NickName") && Do("read NickName") != "Hunter7" && Try("tap NickName"))
+            Service<Input>().Push(TextEvent{"Hunter7"});
+        for (const char* button :
+             {"PlatformPolicies/Confirm", "Account1", "GoogleLogin", "PopupNickName/Confirm", "TouchStartPanel"})
+            if (Try(fmt::format("tap {}", button)))
+                return;
     }
 
     void DoMischief()
@@ -65,7 +79,8 @@ struct Road : DrivenTest, WithParamInterface<int> {
         case 4 ... 5: Try(fmt::format(fmt::runtime(pick(Mishaps)), pick(Requests))); break;
         case 6 ... 12: DoAsTheScreenSays(); break;
         default:
-            for (int tries = 0; tries < 6 && !Try(fmt::format("tap {}", pick(Targets))); ++tries) {}
+            for (int tries = 0; tries < 6 && !Try(fmt::format("tap {}", pick(Targets))); ++tries) {
+            }
         }
     }
 
@@ -74,9 +89,7 @@ struct Road : DrivenTest, WithParamInterface<int> {
     {
         if (!HasQuit())
             Try(fmt::format("run {}", seconds));
-        if (HasQuit())
-            Try("restart");
-        if (Try("read Logo") && !Try("read Ok"))
+        if (!HasQuit() && Try("read Logo") && !Try("read Ok"))
             Try("run 4");
         if (HasQuit())
             Try("restart");
@@ -99,7 +112,7 @@ struct Road : DrivenTest, WithParamInterface<int> {
     }
 
     std::mt19937 dice{static_cast<unsigned>(GetParam())};
-    std::string story; ///< A script for the driver.
+    std::string story; ///< What was done, for whoever has to find out why it went wrong.
 };
 
 TEST_P(Road, LeadsToTheHeroAfterAnyMischief)
@@ -119,6 +132,6 @@ TEST_P(Road, LeadsToTheHeroAfterAnyMischief)
     EXPECT_EQ(DataManager::Instance()->account.nick, "Hunter7") << story;
 }
 
-INSTANTIATE_TEST_SUITE_P(Seeds, Road, Range(0, getenv("SEEDS") ? atoi(getenv("SEEDS")) : 6));
+INSTANTIATE_TEST_SUITE_P(Seeds, Road, Range(0, 6));
 
 } // namespace
