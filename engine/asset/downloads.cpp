@@ -55,6 +55,13 @@ Downloads::Downloads() : folder(World::Current().platform.dataFolder / "packs")
         LogWarning("{}", error.what());
     }
     std::erase_if(kept, [](const auto& entry) { return !entry.second.IsWellFormed(); });
+
+    // A game that is killed while it writes a pack leaves megabytes that nothing names.
+    std::error_code noFolderYet;
+    for (const fs::path& file : fs::directory_iterator(folder, noFolderYet))
+        if (file.filename() != IndexFile &&
+            std::ranges::none_of(kept, [&](const auto& entry) { return FileOf(entry.second) == file; }))
+            RemoveIfThere(file);
 }
 
 Task<int64_t> Downloads::PendingBytes(Labels labels)

@@ -73,8 +73,11 @@ TEST_F(DownloadsTest, APackIsDownloadedOnceAndAgainWhenItChanges)
     EXPECT_EQ(std::tie(second.pendingBytes, second.state, second.note), std::tuple(0, PackState::Current, "one"));
     EXPECT_EQ(server.CountRequests("ui.tar"), 1);
 
+    const std::filesystem::path halfWritten = KeptPacks().at(0).concat(".x7Qk2a");
+    Write(halfWritten, "tw");
     Offer(Tar("two"));
     EXPECT_EQ(StartGame().note, "two");
+    EXPECT_FALSE(exists(halfWritten));
     EXPECT_EQ(KeptPacks().size(), 1u);
 }
 
