@@ -214,7 +214,7 @@ TEST_F(WindowsTest, ToastsGoOneByOneAndTheLastClosesTheirLayer)
     Play({"run 2"});
     EXPECT_FALSE(IsTextShown("early"));
     EXPECT_TRUE(IsTextShown("late"));
-    EXPECT_GT(FindOnScreen("Message").WorldPosition().y, 270) << "a toast keeps clear of the message box";
+    EXPECT_LT(FindOnScreen("Message").WorldPosition().y, -270) << "a toast keeps clear of the message box";
     Play({"run 1"});
     EXPECT_FALSE(Windows().IsOpenUI(UIType::PopupToast));
 }
@@ -259,14 +259,16 @@ TEST_F(WindowsTest, TheSimplePanelFillsStaysAndClosesTheLoadingScreenWithIt)
 
 TEST_F(WindowsTest, TheIndicatorAndTheBlockerKeepTouchesAway)
 {
-    Windows().ShowMessageBox({Raw("hello")});
+    Windows().ShowTooltip(Raw("title"), Raw("hello"));
     Windows().CloseIndicator();
     Windows().ShowIndicator();
     Windows().ShowIndicator();
     Windows().CloseIndicator();
-    EXPECT_THROW(Play({"run 0.5", "tap Ok"}), InspectError);
+    EXPECT_THROW(Play({"run 0.5", "tap PopupTooltip/Close"}), InspectError);
     Windows().CloseIndicator();
+    Play({"tap PopupTooltip/Close"});
 
+    Windows().ShowMessageBox({Raw("hello")});
     Windows().SetEnableAllButton(false);
     EXPECT_THROW(Play({"run 0.1", "tap Ok"}), InspectError);
     EXPECT_FALSE(Windows().isEnableEscape);
