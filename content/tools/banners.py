@@ -33,7 +33,9 @@ BANNERS = {
 
 def skyline():
     heights = (70, 120, 90, 150, 60, 110, 135, 80, 100, 160, 75, 125, 95, 140, 65)
-    return "".join(f'<rect x="{80 * i}" y="{HEIGHT - h}" width="72" height="{h}" rx="4"/>' for i, h in enumerate(heights))
+    return "".join(
+        f'<rect x="{80 * i}" y="{HEIGHT - h}" width="72" height="{h}" rx="4"/>' for i, h in enumerate(heights)
+    )
 
 
 def banner(color, emblem, headline, line):

@@ -132,7 +132,8 @@ public:
     Task<Reply<DiamondBalance>> DiaCheckFreePurchase();
 
     /// Buys the product, and switches on the buff or pass that it may be. Before any other save can go out, `settle`
-    /// has to take the price, give the goods and save both with the purchase's `gpaIdx`, whatever has become of the shop.
+    /// has to take the price, give the goods and save both with the purchase's `gpaIdx`, whatever has become of the
+    /// shop.
     Task<Reply<DBData::PaymentInfo>> SavePurchasing(std::string idx,
                                                     std::function<void(const DBData::PaymentInfo&)> settle);
     /// Of "weapon", "hat", "armor" or "orora". Takes the diamonds and gives the items; the counters are the caller's.

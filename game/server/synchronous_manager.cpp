@@ -15,6 +15,8 @@ namespace {
 
 constexpr int IntervalNetworkSeconds = 60;
 constexpr double WatchdogSeconds = 60;
+/// Long enough for any save that will succeed soon, and for a double click not to count as a second request.
+constexpr double QuitPatienceSeconds = 5;
 constexpr auto LeastTimeAway = std::chrono::minutes(5);
 
 enum Turn { QuestTurn, DropTurn, BookTurn, IdleTurn, TurnCount };
@@ -169,11 +171,15 @@ Routine SynchronousManager::OfferOfflineReward()
 
 void SynchronousManager::ApplicationQuit()
 {
-    quitting.StartUnlessRunning(QuitGameAsync());
+    if (!IsQuitting())
+        quitting.Restart(QuitGameAsync());
+    else if (Time().RealSeconds() - quittingSince >= QuitPatienceSeconds)
+        World::Current().End(Ending::Quit);
 }
 
 Routine SynchronousManager::QuitGameAsync()
 {
+    quittingSince = Time().RealSeconds();
     const bool quitsAnyway = hasQuitFailed || IsGameEndingOnError() || PendingSaves::Instance()->IsSealed();
     hasQuitFailed = !co_await SynchronizationSave(true);
     if (!hasQuitFailed)

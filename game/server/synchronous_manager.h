@@ -14,6 +14,7 @@ public:
     Saving SynchronizationSave(bool isAllSync);
 
     /// Saves, then quits. If that save fails the game goes on, and the next request quits whatever comes of its save.
+    /// If it hangs, the next request quits at once.
     void ApplicationQuit();
     bool IsQuitting() const { return quitting.IsRunning(); }
 
@@ -41,6 +42,7 @@ private:
     int networkSyncIndex = 0; ///< The next part's turn; the stage and the town share it.
     bool wasOnStage = false;
     bool hasQuitFailed = false;
+    double quittingSince = 0;
     RoutineGroup watchdog{this, Step::RealTime};
     RoutineGroup quitting{this, Step::RealTime};
 };

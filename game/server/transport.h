@@ -29,7 +29,7 @@ private:
 
 /// One request to the game server.
 struct Call {
-    std::string_view path; ///< An `Endpoint`.
+    std::string_view path;    ///< An `Endpoint`.
     std::optional<Form> form; ///< A post without one has no body, and is not repeated when no reply comes.
     Indicator indicator = Indicator::WhenLate;
     bool isRetry = false; ///< The player knows that it has failed before, and hears only of worse.

@@ -123,6 +123,17 @@ TEST_F(SavingTest, WhatTheStageGaveIsSavedOnAPauseOnLeavingItAndOnQuitting)
     ExpectHuntsSaved(3);
 }
 
+TEST_F(SavingTest, AQuitWhoseSaveHangsYieldsToInsistenceButNotToADoubleClick)
+{
+    services.Inject({.kind = Fault::Delay, .path = "item_proc", .seconds = 15});
+    world->RequestClose();
+    world->RequestClose();
+    RunSeconds(6);
+    EXPECT_FALSE(world->HowItEnded());
+    world->RequestClose();
+    EXPECT_EQ(world->HowItEnded(), Ending::Quit);
+}
+
 TEST_F(SavingTest, AQuitWhoseSaveIsRefusedWaitsForASecondWish)
 {
     services.Inject({Fault::Refuse, "item_proc", Fault::Always});
