@@ -13,7 +13,7 @@ namespace {
 void ClickOnButtons(Pressable* touched)
 {
     if (const auto* button = dynamic_cast<Button*>(touched); button && button->IsInteractable())
-        game::PlaySound("버튼클릭음");
+        game::PlaySound(game::Sfx::Click);
 }
 
 } // namespace

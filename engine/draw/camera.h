@@ -24,7 +24,6 @@ public:
     /// Both start from how dark it is now. Canvases on the screen are not darkened.
     void FadeToBlack(float seconds) { FadeTo(1, seconds); }
     void FadeBack(float seconds) { FadeTo(0, seconds); }
-    float Darkness() const { return darkness; }
 
     /// The painter measures in canvas units.
     void Draw(Painter& painter, float pixelsPerCanvasUnit) const;

@@ -21,7 +21,8 @@ float UsualLeastSize(float size)
     return size;
 }
 
-float ShareOf(auto alignment)
+/// How much of the spare room lies before the text.
+float ShareBefore(auto alignment)
 {
     return static_cast<int>(alignment) / 2.0f;
 }
@@ -97,8 +98,8 @@ void Label::Draw(Painter& painter) const
     const Box room = Inside(Area().Bounds(), padding);
     const TextBlock& block = Block();
     const Vec2 spare = room.Size() - block.Size();
-    const Vec2 corner{room.min.x + spare.x * ShareOf(style.align),
-                      room.max.y - spare.y * (spare.y < 0 ? 0.5f : ShareOf(vertical))};
+    const Vec2 corner{room.min.x + spare.x * ShareBefore(style.align),
+                      room.max.y - spare.y * (spare.y < 0 ? 0.5f : ShareBefore(vertical))};
     if (spare.x < -Slack || room.Size().y < style.size)
         painter.Clipped(*Bounds(), [&] { painter.DrawText(block, corner); });
     else

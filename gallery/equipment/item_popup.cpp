@@ -70,9 +70,9 @@ struct Craft {
 };
 
 constexpr Craft Crafts[] = {
-    {"강화하기", "강화사운드", OfferToEnhance, &Player::Enhance},
-    {"합성하기", "장비합성음", OfferToMerge, &Player::Merge},
-    {"분해하기", "장비분해음", OfferToDismantle, &Player::Dismantle},
+    {"강화하기", game::Sfx::Enchant, OfferToEnhance, &Player::Enhance},
+    {"합성하기", game::Sfx::ItemSyn, OfferToMerge, &Player::Merge},
+    {"분해하기", game::Sfx::ItemDecom, OfferToDismantle, &Player::Dismantle},
 };
 
 } // namespace
@@ -118,7 +118,7 @@ void ItemPopup::Refresh()
 void ItemPopup::ToggleWorn()
 {
     Service<Player>().SetWorn(*item, !item->worn);
-    game::PlaySound("장비장착음");
+    game::PlaySound(game::Sfx::ItemEquip);
 }
 
 void ItemPopup::Act()
@@ -126,7 +126,7 @@ void ItemPopup::Act()
     const Craft& craft = Crafts[*crafts->Selected()];
     if (!(Service<Player>().*craft.perform)(*item)) {
         hold.Block();
-        return game::PlaySound("에러음");
+        return game::PlaySound(game::Sfx::Error);
     }
     game::PlaySound(craft.sound);
     card.Owner().Get<Clips>()->Play("cheer");

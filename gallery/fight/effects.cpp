@@ -68,7 +68,7 @@ private:
         if (!other.Owner().Get<Hero>())
             return;
         Service<Player>().Earn(&Purse::gold, gold);
-        game::PlaySound("획득음");
+        game::PlaySound(game::Sfx::Get);
         Pool::Despawn(Owner());
     }
 

@@ -77,7 +77,7 @@ Routine Hunt::SendReinforcements()
         const Vec2 side{hero->Position().x > ground.Center().x ? -1.0f : 1.0f, 1};
         const Vec2 portal = ground.Nearest(hero->Position() + EngineRandom().PointIn(PortalBesideHero) * side);
         PlayEffect("VFXPortal", portal);
-        game::PlaySound("포탈음");
+        game::PlaySound(game::Sfx::Portal);
         co_await Seconds(PortalOpensIn);
 
         for (int turn = 0; turn < MostPerPortal; ++turn) {

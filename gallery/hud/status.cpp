@@ -140,7 +140,7 @@ private:
         const Text reward = Tr("<sprite=AtlasUI/ico_post_dia> {0}", quest.diamonds);
         if (player.IsQuestDone()) {
             player.ClaimQuest();
-            game::PlaySound("상점구매음");
+            game::PlaySound(game::Sfx::ShopBuy);
             Announce(Tr("임무 완료!  {0}", reward));
         } else if (quest.deed == Deed::Enhance) {
             OpenPage("GalleryEquipment");

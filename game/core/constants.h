@@ -15,7 +15,6 @@ constexpr int MaxSkillLevel = 50;
 constexpr int MaxConnectLevel = 50;
 constexpr int MaxPetSkillLevel = 5;
 constexpr int MaxRingSubLevel = 21;
-constexpr int MaxJobGrade = 6;
 constexpr int MaxArtifactBasicCount = 16;
 
 constexpr int GachaCountNormal = 10;
@@ -23,7 +22,6 @@ constexpr int GachaCountAdvanced = 30;
 constexpr int GachaCountMaxAdvanced = 90;
 
 constexpr int MaxDefenseMonsterCount = 240;
-constexpr int MaxInfiniteDefenseMonsterCount = 300;
 
 } // namespace game::IntDefine
 
@@ -65,6 +63,14 @@ constexpr std::string_view Connect = "connect";
 constexpr std::string_view Synergy = "synergy";
 
 } // namespace game::PetSkillCode
+
+namespace game::PrefsKey {
+
+/// 1 if the stage was played last, 0 if the town; the title leads back there.
+constexpr std::string_view LastEnter = "saved_last_enter";
+constexpr std::string_view JobPage = "saved_job_type_default";
+
+} // namespace game::PrefsKey
 
 /// The sounds that many screens play.
 namespace game::Sfx {

@@ -1,5 +1,6 @@
 #include "game/scenes/scene_battle.h"
 
+#include "game/core/constants.h"
 #include "game/core/game_manager.h"
 #include "game/core/load_manager.h"
 #include "game/core/prefs_util.h"
@@ -45,8 +46,7 @@ void SceneBattle::LoadingProcess()
 
 Routine SceneBattle::LoadComplete()
 {
-    // The title leads back to the scene that was played last.
-    PrefsUtil::SetInt("saved_last_enter", 1);
+    PrefsUtil::SetInt(PrefsKey::LastEnter, 1);
 
     if (isInitLoad && !co_await LoadWholePlayer())
         co_return;

@@ -1,3 +1,4 @@
+#include "game/core/constants.h"
 #include "game/core/game_manager.h"
 #include "game/core/prefs_util.h"
 #include "game/core/system_util.h"
@@ -178,7 +179,7 @@ Task<Reply<>> NetworkBehaviour::LoadAccount()
 {
     const Reply<PartInfo> info = co_await Read("user", CheckAccount);
     if (info)
-        PrefsUtil::SetInt("saved_job_type_default", GameData::Account::From(*info->user).jobPage);
+        PrefsUtil::SetInt(PrefsKey::JobPage, GameData::Account::From(*info->user).jobPage);
     co_return info.Outcome();
 }
 

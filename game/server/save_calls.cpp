@@ -1,4 +1,5 @@
 #include "game/core/amount_text.h"
+#include "game/core/constants.h"
 #include "game/core/event_bus.h"
 #include "game/core/game_manager.h"
 #include "game/core/parse_number.h"
@@ -163,7 +164,7 @@ Task<Reply<>> NetworkBehaviour::SavedJobPage(int jobPage)
 {
     return SendFact("jobpage_update", {{"jobpage", std::to_string(jobPage)}}, [jobPage](const DBData::BaseData&) {
         DataManager::Instance()->account.jobPage = jobPage;
-        PrefsUtil::SetInt("saved_job_type_default", jobPage);
+        PrefsUtil::SetInt(PrefsKey::JobPage, jobPage);
         DataManager::Attr().Refresh();
     });
 }

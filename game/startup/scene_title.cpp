@@ -5,6 +5,7 @@
 #include "game/account/links.h"
 #include "game/chat/nickname_popup.h"
 #include "game/core/audio_manager.h"
+#include "game/core/constants.h"
 #include "game/core/load_manager.h"
 #include "game/core/plain_text.h"
 #include "game/core/prefs_util.h"
@@ -120,7 +121,7 @@ Task<> NickNameCheck()
 /// Where the player last left the game; the stage, as long as there is no town.
 SceneType FirstPlayScene()
 {
-    const bool leftFromStage = PrefsUtil::GetInt("saved_last_enter") == 1;
+    const bool leftFromStage = PrefsUtil::GetInt(PrefsKey::LastEnter) == 1;
     const bool hasTown = SceneMoveManager::Instance()->GetScene(SceneType::TownScene) != nullptr;
     return leftFromStage || !hasTown ? SceneType::BattleScene : SceneType::TownScene;
 }

@@ -120,7 +120,7 @@ void KPPlugController::OpenWebView(Str, Handler)
 void KPPlugController::PushPublish(Str memberIds, Str message, Handler)
 {
     KPUtils::Log(fmt::format("KP::PushSetAllow - memberIds:{}, message:{}", memberIds, message));
-    throw std::logic_error("PushPublish is not implemented");
+    throw std::logic_error("the platform has no method by which a client publishes a push message");
 }
 
 } // namespace game::KelvoPlus
