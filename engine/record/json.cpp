@@ -141,7 +141,9 @@ Json ParseJson(std::string_view text, std::string_view source)
     try {
         return Json::parse(text);
     } catch (const Json::exception& error) {
-        const std::string_view what = error.what();
+        // The library quotes what it read last, which in a settings file may be the player's login.
+        std::string_view what = error.what();
+        what = what.substr(0, what.find("; last read"));
         throw DataError("{}: {}", source, what.substr(what.find("] ") + 2));
     }
 }

@@ -59,6 +59,14 @@ TEST_F(StoreTest, ABrokenFileIsNamedAndSetAside)
     EXPECT_TRUE(ReadFile(file.string() + ".broken"));
 }
 
+TEST_F(StoreTest, ABrokenFileIsNotQuotedInTheLog)
+{
+    ASSERT_TRUE(WriteFileAtomically(file, R"({"guest": "the-whole-login)"));
+    const LoggedErrors errors;
+    EXPECT_FALSE(SettingsStore(file).Has("guest"));
+    EXPECT_THAT(errors.lines, ElementsAre(testing::Not(HasSubstr("the-whole-login"))));
+}
+
 TEST_F(StoreTest, WhatCannotBeReadIsSetAsideToo)
 {
     std::filesystem::create_directories(file);
