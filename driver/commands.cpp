@@ -7,7 +7,7 @@
 #include "engine/store/files.h"
 #include "engine/widget/inspect.h"
 #include "engine/widget/joystick.h"
-#include "game/startup/localized_manager.h"
+#include "game/core/localized_manager.h"
 
 #include <fmt/ranges.h>
 

@@ -4,8 +4,8 @@
 #include "engine/scene/scene.h"
 #include "engine/widget/button.h"
 #include "game/core/audio_manager.h"
+#include "game/core/localized_manager.h"
 #include "game/data/tables/table_manager.h"
-#include "game/startup/localized_manager.h"
 
 namespace gallery {
 namespace {

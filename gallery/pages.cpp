@@ -5,7 +5,7 @@
 #include "engine/widget/clips.h"
 #include "engine/widget/label.h"
 #include "engine/widget/toggle.h"
-#include "game/startup/localized_manager.h"
+#include "game/core/localized_manager.h"
 
 namespace gallery {
 namespace {

@@ -24,13 +24,13 @@ void Loan::GiveBack() const
         Pool::Despawn(*object);
 }
 
-void Pool::Stock(std::shared_ptr<const Template> source, Supply supply)
+void Pool::Stock(std::shared_ptr<const Template> source, Stocking stocking)
 {
     Shelf& shelf = shelves[source->Name()];
     shelf.source = std::move(source);
-    shelf.supply = supply;
+    shelf.stocking = stocking;
     ForgetDestroyed(shelf);
-    for (auto count = std::ssize(shelf.idle) + std::ssize(shelf.out); count < supply.size; ++count)
+    for (auto count = std::ssize(shelf.idle) + std::ssize(shelf.out); count < stocking.size; ++count)
         AddCopy(shelf);
 }
 
@@ -56,9 +56,9 @@ Loan Pool::Spawn(std::string_view templateName, std::optional<Vec2> worldPositio
     Shelf& shelf = found->second;
 
     ForgetDestroyed(shelf);
-    if (shelf.idle.empty() && std::ssize(shelf.out) < shelf.supply.limit)
+    if (shelf.idle.empty() && std::ssize(shelf.out) < shelf.stocking.limit)
         AddCopy(shelf);
-    if (shelf.idle.empty() && shelf.supply.whenFull == WhenFull::Recycle && !shelf.out.empty())
+    if (shelf.idle.empty() && shelf.stocking.whenFull == WhenFull::Recycle && !shelf.out.empty())
         Despawn(shelf.out.front()->Owner());
     if (shelf.idle.empty() || !shelf.idle.front())
         return {};

@@ -35,7 +35,7 @@ enum class WhenFull {
 };
 
 /// How many copies of one template a pool keeps.
-struct Supply {
+struct Stocking {
     int size = 1;                                ///< Made in advance.
     int limit = std::numeric_limits<int>::max(); ///< It grows on demand until it is full at this many.
     WhenFull whenFull = WhenFull::Refuse;
@@ -45,7 +45,7 @@ struct Supply {
 class Pool : public Component {
 public:
     /// A template that is stocked already keeps its copies.
-    void Stock(std::shared_ptr<const Template> source, Supply supply = {});
+    void Stock(std::shared_ptr<const Template> source, Stocking stocking = {});
 
     /// An active copy, posed as in its template but for `worldPosition`; none if the template is not stocked.
     Loan Spawn(std::string_view templateName, std::optional<Vec2> worldPosition = {}, Object* parent = nullptr);
@@ -62,7 +62,7 @@ private:
 
     struct Shelf {
         std::shared_ptr<const Template> source;
-        Supply supply;
+        Stocking stocking;
         std::deque<Ref<Slip>> idle;
         std::deque<Ref<Slip>> out; ///< The one that has been out the longest first.
     };

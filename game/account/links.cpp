@@ -1,7 +1,7 @@
 #include "game/account/links.h"
 
 #include "game/account/publisher_settings.h"
-#include "game/startup/localized_manager.h"
+#include "game/core/localized_manager.h"
 
 namespace game {
 

@@ -6,10 +6,10 @@
 #include "game/core/asset_manager.h"
 #include "game/core/audio_manager.h"
 #include "game/core/game_manager.h"
-#include "game/core/load_manager.h"
 #include "game/core/pooly_manager.h"
 #include "game/data/data_manager.h"
 #include "game/data/tables/table_manager.h"
+#include "game/flow/load_manager.h"
 
 namespace game {
 namespace {

@@ -1,7 +1,7 @@
 #include "game/core/pooly_manager.h"
 
 #include "game/core/rand_util.h"
-#include "game/core/scene_move_manager.h"
+#include "game/flow/scene_move_manager.h"
 
 namespace game {
 namespace {

@@ -1,7 +1,7 @@
 #include "game/scenes/play_scene.h"
 
-#include "game/core/load_manager.h"
 #include "game/data/data_manager.h"
+#include "game/flow/load_manager.h"
 #include "game/server/network_manager.h"
 #include "game/ui/popup_openers.h"
 

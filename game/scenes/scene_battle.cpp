@@ -2,15 +2,15 @@
 
 #include "game/core/constants.h"
 #include "game/core/game_manager.h"
-#include "game/core/load_manager.h"
 #include "game/core/prefs_util.h"
-#include "game/core/scene_move_manager.h"
 #include "game/data/data_manager.h"
 #include "game/data/tables/table_manager.h"
+#include "game/flow/load_manager.h"
+#include "game/flow/scene_move_manager.h"
+#include "game/hud/ui_control_manager.h"
 #include "game/scenes/play_scene.h"
 #include "game/server/network_manager.h"
 #include "game/ui/popup_openers.h"
-#include "game/ui/ui_control_manager.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/core/scene_base.h"
+#include "game/flow/scene_base.h"
 
 namespace game {
 

@@ -1,4 +1,4 @@
-#include "game/core/scene_base.h"
+#include "game/flow/scene_base.h"
 #include "game/scenes/scene_battle.h"
 #include "game/startup/scene_title.h"
 

@@ -2,9 +2,9 @@
 
 #include "game/account/publisher_settings.h"
 #include "game/core/dates.h"
+#include "game/core/localized_manager.h"
 #include "game/core/plain_text.h"
-#include "game/startup/localized_manager.h"
-#include "game/startup/version.h"
+#include "game/core/version.h"
 #include "game/startup/web_queue.h"
 
 #include <nlohmann/json.hpp>

@@ -5,9 +5,9 @@
 #include "engine/scene/template.h"
 #include "game/account/device_services.h"
 #include "game/core/audio_manager.h"
-#include "game/core/load_manager.h"
-#include "game/core/scene_move_manager.h"
-#include "game/startup/localized_manager.h"
+#include "game/core/localized_manager.h"
+#include "game/flow/load_manager.h"
+#include "game/flow/scene_move_manager.h"
 #include "game/ui/ask.h"
 #include "game/ui/ui_manager.h"
 

@@ -1,7 +1,7 @@
 #include "engine/scene/template.h"
 #include "engine/widget/drop_down.h"
+#include "game/core/localized_manager.h"
 #include "game/startup/app_config.h"
-#include "game/startup/localized_manager.h"
 #include "game/ui/ask.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #include "engine/draw/sprite_renderer.h"
 #include "engine/scene/template.h"
 #include "engine/widget/image.h"
-#include "game/startup/localized_manager.h"
+#include "game/core/localized_manager.h"
 
 namespace game {
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/view.h"
-#include "game/core/scene_base.h"
+#include "game/flow/scene_base.h"
 #include "game/startup/canvas_title.h"
 
 namespace game {

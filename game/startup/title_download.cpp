@@ -1,7 +1,7 @@
 #include "game/startup/title_download.h"
 
-#include "game/core/load_manager.h"
 #include "game/data/tables/tables.h"
+#include "game/flow/load_manager.h"
 #include "game/ui/ask.h"
 
 namespace game {

@@ -3,7 +3,7 @@
 #include "engine/scene/template.h"
 #include "engine/widget/slider.h"
 #include "game/core/audio_manager.h"
-#include "game/startup/localized_manager.h"
+#include "game/core/localized_manager.h"
 
 namespace game {
 namespace {

@@ -3,7 +3,7 @@
 #include "engine/draw/drawable.h"
 #include "game/core/asset_manager.h"
 #include "game/core/audio_manager.h"
-#include "game/core/scene_move_manager.h"
+#include "game/flow/scene_move_manager.h"
 
 namespace game {
 namespace {

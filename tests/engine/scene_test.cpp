@@ -55,10 +55,10 @@ struct SceneTest : WorldTest {
 
     std::vector<std::string> Lines() { return std::exchange(diary.lines, {}); }
 
-    Pool& MakePool(Supply supply)
+    Pool& MakePool(Stocking stocking)
     {
         Pool& pool = Object::Create("Pool").Add<Pool>();
-        pool.Stock(std::make_shared<Template>("Bat", R"({"Witness": {}, "scale": [2, 2]})"), supply);
+        pool.Stock(std::make_shared<Template>("Bat", R"({"Witness": {}, "scale": [2, 2]})"), stocking);
         return pool;
     }
 

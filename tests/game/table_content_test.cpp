@@ -1,5 +1,5 @@
 #include "engine/skeleton/skeleton_data.h"
-#include "game/startup/translations.h"
+#include "game/core/translations.h"
 #include "tests/game/table_validator.h"
 #include "tests/support/real_tables.h"
 #include "tests/support/test_world.h"

@@ -1,11 +1,11 @@
-#include "game/startup/localized_manager.h"
+#include "game/core/localized_manager.h"
 
 #include "engine/asset/assets.h"
 #include "engine/draw/fonts.h"
 #include "engine/store/files.h"
 #include "engine/store/settings.h"
 #include "engine/widget/text.h"
-#include "game/startup/version.h"
+#include "game/core/version.h"
 
 namespace game {
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/core/singletons.h"
-#include "game/startup/translations.h"
+#include "game/core/translations.h"
 
 namespace game {
 

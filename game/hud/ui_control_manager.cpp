@@ -1,4 +1,4 @@
-#include "game/ui/ui_control_manager.h"
+#include "game/hud/ui_control_manager.h"
 
 #include "engine/widget/joystick.h"
 #include "game/core/event_bus.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/core/scene_base.h"
 #include "game/core/singletons.h"
+#include "game/flow/scene_base.h"
 
 namespace game {
 

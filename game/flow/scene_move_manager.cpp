@@ -1,4 +1,4 @@
-#include "game/core/scene_move_manager.h"
+#include "game/flow/scene_move_manager.h"
 
 #include "game/ui/ui_manager.h"
 

@@ -1,4 +1,4 @@
-#include "game/startup/translations.h"
+#include "game/core/translations.h"
 
 #include "engine/record/json.h"
 #include "game/core/plain_text.h"

@@ -1,7 +1,7 @@
-#include "game/core/scene_base.h"
+#include "game/flow/scene_base.h"
 
 #include "engine/app/input.h"
-#include "game/core/load_manager.h"
+#include "game/flow/load_manager.h"
 #include "game/ui/ui_manager.h"
 
 namespace game {

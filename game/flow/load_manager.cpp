@@ -1,4 +1,4 @@
-#include "game/core/load_manager.h"
+#include "game/flow/load_manager.h"
 
 #include "engine/skeleton/skeleton_data.h"
 #include "game/core/asset_manager.h"

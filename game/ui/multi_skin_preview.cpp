@@ -1,4 +1,4 @@
-#include "game/gear/multi_skin_preview.h"
+#include "game/ui/multi_skin_preview.h"
 
 #include "engine/scene/template.h"
 #include "engine/skeleton/skeleton.h"

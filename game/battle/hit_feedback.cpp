@@ -1,4 +1,4 @@
-#include "game/core/hit_feedback.h"
+#include "game/battle/hit_feedback.h"
 
 #include "game/core/audio_manager.h"
 #include "game/core/pooly_manager.h"

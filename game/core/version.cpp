@@ -1,4 +1,4 @@
-#include "game/startup/version.h"
+#include "game/core/version.h"
 
 #include "game/core/parse_number.h"
 
