@@ -7,6 +7,7 @@ sys.path.append(str(Path(__file__).resolve().parent.parent))
 
 from art.figures import hero, likeness, monsters, pictures
 from atlas import write_atlas
+from tables import rows_of
 
 
 def main(out):
@@ -14,7 +15,10 @@ def main(out):
     hero.rig().write(out / "skeleton", "Hero")
     monsters.rig(common, 1).write(out / "skeleton", "Monster")
     monsters.rig(bosses, monsters.BOSS_SIZE).write(out / "skeleton", "Boss")
-    write_atlas(out / "atlas", "AtlasMonsterBook", pictures.monster_book(common | bosses))
+    book = pictures.monster_book(common | bosses)
+    rows = rows_of("MonsterInfoData.csv") + rows_of("DailyDungeonMonsterInfoData.csv")
+    for atlas in ("AtlasMonsterBook", "AtlasThumnail2"):
+        write_atlas(out / "atlas", atlas, {row["thumbnail"]: book[row["skinName"]] for row in rows})
 
     thumbnails = {"portrait_hero": pictures.portrait()}
     for kind in pictures.gear():
