@@ -2,6 +2,7 @@
 
 #include "engine/app/log.h"
 #include "engine/app/world.h"
+#include "engine/scene/one_of_a_kind.h"
 #include "engine/scene/scene.h"
 #include "engine/scene/view.h"
 
@@ -29,8 +30,11 @@ void Component::Remove()
 
 void Component::Create()
 {
-    if (!IsAlive() || std::exchange(created, true))
+    if (!IsAlive() || created)
         return;
+    if (auto* single = dynamic_cast<OneOfAKind*>(this); single && !single->TakeItsPlace())
+        return owner->Destroy();
+    created = true;
     Call(&Component::OnCreated);
 }
 

@@ -35,7 +35,7 @@ void ShowPopup(UIType type);
 template <class Popup>
 void ShowPopup(UIType type, auto&&... data)
 {
-    if (auto* popup = dynamic_cast<Popup*>(OpenByRow(type)))
+    if (auto* popup = OpenByRow(type) ? UIManager::Instance()->FindComponent<Popup>(type) : nullptr)
         popup->SetData(std::forward<decltype(data)>(data)...);
 }
 

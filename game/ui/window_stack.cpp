@@ -48,6 +48,11 @@ void WindowStack::LoadUI(UIType type, bool dontRemove)
         slot.designedOrders.emplace_back(canvas, canvas->order);
 }
 
+void WindowStack::ReportWrongClass(UIType type, const std::type_info& wanted)
+{
+    LogError("The layout {} has no {} at its top", NameOf(type), TypeName(wanted));
+}
+
 Object* WindowStack::WindowOf(UIType type) const
 {
     const auto slot = uiData.find(type);
@@ -90,10 +95,11 @@ void WindowStack::CloseStackUI()
     PlaySound(Sfx::Click);
 }
 
-void WindowStack::CloseStackUI(const Object& popup)
+void WindowStack::CloseStackUI(Object& popup)
 {
-    std::ranges::stable_partition(stack, [&](const Ref<Object>& entry) { return entry.Get() != &popup; });
-    CloseStackUI();
+    std::erase(stack, Ref(popup));
+    CloseAndHide(popup);
+    PlaySound(Sfx::Click);
 }
 
 void WindowStack::CloseStackSystemPopup()

@@ -27,7 +27,7 @@ struct Dismissible {
 };
 
 /// The half of the window manager that keeps one window of each kind, made once, and the stack of open popups.
-/// Opening a kind that is not loaded gives none.
+/// Opening a kind that is not loaded gives none, and is an error if it has a layout.
 class WindowStack {
 public:
     /// Makes the window, hidden, unless it is there. If its layout is missing, that is logged and it stays away.
@@ -35,10 +35,14 @@ public:
     bool IsLoaded(UIType type) const { return WindowOf(type) != nullptr; }
     bool IsOpenUI(UIType type) const { return IsLoaded(type) && WindowOf(type)->IsActiveSelf(); }
 
+    /// None if the window is not loaded. It is an error if the window is of another class.
     template <class T = UIBase>
     T* FindComponent(UIType type) const
     {
-        return IsLoaded(type) ? WindowOf(type)->template Get<T>() : nullptr;
+        T* const found = IsLoaded(type) ? WindowOf(type)->template Get<T>() : nullptr;
+        if (!found && IsLoaded(type))
+            ReportWrongClass(type, typeid(T));
+        return found;
     }
 
     void Show(UIType type);
@@ -80,8 +84,8 @@ public:
     void StackUIReset() { stack.clear(); }
     /// Closes the top popup, with a click.
     void CloseStackUI();
-    /// This one in place of the top, if it is stacked.
-    void CloseStackUI(const Object& popup);
+    /// Closes this one and no other, with a click, wherever it lies on the stack and also if it is not stacked.
+    void CloseStackUI(Object& popup);
     /// Tells the top popup `Close`, leaves it shown, and shows the one below.
     void CloseStackSystemPopup();
     void CloseAllStack();
@@ -103,6 +107,8 @@ private:
         std::vector<std::pair<Ref<Canvas>, int>> designedOrders;
         bool dontRemove = false;
     };
+
+    static void ReportWrongClass(UIType type, const std::type_info& wanted);
 
     Object* WindowOf(UIType type) const;
     void ShowPopup(UIType type, OpenOptions options);
