@@ -6,7 +6,7 @@
 #include "game/data/data_manager.h"
 #include "game/data/nickname.h"
 #include "game/server/network_manager.h"
-#include "game/ui/ask.h"
+#include "game/server/server_errors.h"
 #include "game/ui/confirm_popup.h"
 #include "game/ui/popup_openers.h"
 

@@ -1,7 +1,7 @@
 #include "game/core/audio_manager.h"
 
 #include "game/core/prefs_util.h"
-#include "game/data/data_manager.h"
+#include "game/core/sleep_state.h"
 
 namespace game {
 
@@ -12,8 +12,8 @@ void AudioManager::OnCreated()
 
 void AudioManager::Play(std::string_view id, double delay, double startTime, int maxSfxCount)
 {
-    const DataManager* data = DataManager::Existing();
-    if (!(data && data->sleepMode) && sounds.CountPlaying(id) < (maxSfxCount == 0 ? UsualMostCopies : maxSfxCount))
+    if (!Service<SleepState>().sleepMode &&
+        sounds.CountPlaying(id) < (maxSfxCount == 0 ? UsualMostCopies : maxSfxCount))
         sounds.Play(id, {.delay = delay, .startTime = startTime});
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/messages.h"
-#include "game/core/scene_type.h"
+#include "game/game.h"
 
 #include <chrono>
 
@@ -62,7 +62,7 @@ void Subscribe(const Mortal& owner, T event, std::type_identity_t<std::function<
 
 using TimeSpan = std::chrono::seconds;
 
-// Screens
+// Only what the lowest floors publish or hear stands here. A subject declares its own messages in its own room.
 
 enum class UI {
     BackButton,
@@ -143,45 +143,14 @@ enum class Register { EquipOwn, Skill, SkillBuffCheck, PassAdsView, CostumeRefre
 /// A row hands its record to its page, to be claimed or shown.
 enum class Receive { Post, Quest, Conect, Job, Ability, PaymentInfo, EventQuest, Attendance, Authority, Ring, Guide };
 
-enum class ArtifactView { Refresh };
-enum class ContentPopup { CloseClearPopup };
-enum class JobList { Reappraisal_Play, Reappraisal_Stop };
-enum class NoResetReload { SystemOpening, PackageStore };
 enum class NotificationType { On, Off, Check };
-enum class NotifyInfo { Book, Costume, MonsterHp };
-enum class Payment { Dia = 1 };
-enum class PopupRefresh { Equip };
 enum class ResetDungeon { PlayCountRefresh };
-enum class SettingType { CameraZoom };
-enum class StatsList { Refresh, NoResetReload, SelectLevel };
 enum class StatsRefresh { ChangeCheck };
-enum class StorePackageType { ShowInfo, Buy };
 enum class ToolTipBind { Hide, Show, Refresh };
-enum class TooltipPopup { MutationGradeInfo };
 
-// The fight
-
-enum class BattleStateType { Stop, Play };
-enum class DungeonStatus { Start, End };
-enum class InputAction { BaseAttack };
-enum class MonsterStatus { Restart };
-enum class PlayerInfoChange { None, NickName, PlayRestart };
 enum class PlayerSkin { Costume };
-enum class PoolDespawn { All };
-enum class SkillSlotType { Slot1 = 1, Slot2, Slot3, Slot4, Slot5, Slot6 };
-enum class SleepStatus { Index };
-enum class StoryElement { PortalEnable };
 
-// Town and raid
-
-enum class ChannelType { None, ChoiceUI, NetworkChange, ChatJoin };
 enum class ElementSlot { Slot1Run, Slot2Run, Slot3Run };
-enum class MultiRaid { GetTicket, JoinRoom };
-enum class MultiRefresh { SummonPlayerList, ReadyPlayerList };
-enum class TownElement { DoorOpen };
-
-/// A town channel. Those between the first and the last are cast from their numbers.
-enum class ChannelChoiceType { None, Ch_1, Ch_19 = 19, Single };
 
 } // namespace game
 
@@ -196,33 +165,9 @@ CHANNEL(game::EventBus<game::List, int>);         // a stage, floor, tab or week
 CHANNEL(game::EventBus<game::List, std::string>); // a costume type
 CHANNEL(game::EventBus<game::Register>);
 CHANNEL(game::EventBus<game::Receive>);
-CHANNEL(game::EventBus<game::ArtifactView>);
-CHANNEL(game::EventBus<game::ContentPopup>);
-CHANNEL(game::EventBus<game::JobList>);
-CHANNEL(game::EventBus<game::NoResetReload>);
 CHANNEL(game::EventBus<game::NotificationType, std::string>); // a red dot's key
-CHANNEL(game::EventBus<game::PopupRefresh>);
 CHANNEL(game::EventBus<game::ResetDungeon>);
-CHANNEL(game::EventBus<game::SettingType, float>); // added to the camera's size
-CHANNEL(game::EventBus<game::StatsList>);
-CHANNEL(game::EventBus<game::StatsList, int>);            // the levels that one press buys
 CHANNEL(game::EventBus<game::StatsRefresh, std::string>); // a stat type
 CHANNEL(game::EventBus<game::ToolTipBind>);
-CHANNEL(game::EventBus<game::TooltipPopup, int>); // a grade
-CHANNEL(game::EventBus<game::BattleStateType>);
-CHANNEL(game::EventBus<game::DungeonStatus, game::SceneType>);
-CHANNEL(game::EventBus<game::InputAction>);
-CHANNEL(game::EventBus<game::MonsterStatus>);
-CHANNEL(game::EventBus<game::PlayerInfoChange>);
 CHANNEL(game::EventBus<game::PlayerSkin>);
-CHANNEL(game::EventBus<game::PoolDespawn>);
-CHANNEL(game::EventBus<game::SkillSlotType, bool>); // pressed
-CHANNEL(game::EventBus<game::SleepStatus, int>);    // 1 a kill; a dropped 2 weapon, 3 hat, 4 armor
-CHANNEL(game::EventBus<game::StoryElement>);
-CHANNEL(game::EventBus<game::ChannelType, game::ChannelChoiceType>);
-CHANNEL(game::EventBus<game::ChannelType, std::string>); // a room's name
 CHANNEL(game::EventBus<game::ElementSlot>);
-CHANNEL(game::EventBus<game::MultiRaid>);
-CHANNEL(game::EventBus<game::MultiRefresh>);
-CHANNEL(game::EventBus<game::MultiRefresh, game::SceneType>);
-CHANNEL(game::EventBus<game::TownElement>);

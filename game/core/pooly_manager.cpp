@@ -1,8 +1,5 @@
 #include "game/core/pooly_manager.h"
 
-#include "game/core/rand_util.h"
-#include "game/flow/scene_move_manager.h"
-
 namespace game {
 namespace {
 
@@ -16,27 +13,7 @@ constexpr std::array<std::string_view, 16> PoolNames{
 /// A pool made from a list grows to this many copies of a template, and then gives none.
 constexpr int MostCopiesOfListed = 300;
 
-constexpr Vec2 BossPlace{-4, 0};
-constexpr float DefenseEntryX = 17.08f;
-constexpr std::pair DefenseEntryY{-2.3f, 0.58f};
-constexpr std::pair InfiniteDefenseEntryY{-2.8f, 1.6f};
-
-SceneType CurrentScene()
-{
-    return SceneMoveManager::Instance()->currentSceneType;
-}
-
-bool IsFighter(PoolType type)
-{
-    return type == PoolType::Monster || type == PoolType::Boss;
-}
-
 } // namespace
-
-void PoolyManager::OnCreated()
-{
-    Service<Scene>().onUnloading.Listen(*this, [this] { monsterPlaces.reset(); });
-}
 
 std::string_view PoolyManager::GetPoolName(PoolType type)
 {
@@ -68,9 +45,6 @@ void PoolyManager::Spawn(PoolType type, std::span<const PoolInfo> templates, Obj
         for (const auto& [source, size] : loaded)
             pool.Stock(source, {.size = size, .limit = std::max(size, MostCopiesOfListed)});
     }
-    if (IsFighter(type))
-        for (const auto& [source, size] : loaded)
-            Spawn(type, source->Name(), {}, size);
 }
 
 std::vector<Loan> PoolyManager::Spawn(PoolType type, const PoolInfo& info, bool isReturn)
@@ -82,7 +56,7 @@ std::vector<Loan> PoolyManager::Spawn(PoolType type, const PoolInfo& info, bool 
     Pool& pool = GetPool(type) ? *GetPool(type) : Create(type, info.poolSize, nullptr);
     pool.Stock(info.poolObject, {.size = info.poolSize});
 
-    if (!isReturn && !IsFighter(type) && type != PoolType::Machine)
+    if (!isReturn && type != PoolType::Machine)
         return {};
     return Spawn(type, info.poolObject->Name(), {}, info.poolSize);
 }
@@ -93,15 +67,9 @@ std::vector<Loan> PoolyManager::Spawn(PoolType type, std::string_view templateNa
     std::vector<Loan> loans(std::max(count, 0));
     for (int index = 0; index < count && GetPool(type); ++index) {
         const bool standsInWorld = type != PoolType::Toast && type != PoolType::PassItem && type != PoolType::BuffItem;
-        const std::optional<Vec2> place = type == PoolType::Monster ? PlaceOfMonster(index, count)
-                                          : type == PoolType::Boss  ? BossPlace
-                                          : standsInWorld           ? position
-                                                                    : std::nullopt;
-        const Loan& loan = loans[index] = GetPool(type)->Spawn(templateName, place);
+        const Loan& loan = loans[index] = GetPool(type)->Spawn(templateName, standsInWorld ? position : std::nullopt);
         if (loan && type == PoolType::BuffItem)
             loan->position = position.value_or(loan->position);
-        if (loan && type == PoolType::Monster && CurrentScene() == SceneType::DamageMeterScene)
-            loan->scale.x = -loan->scale.x;
     }
     return loans;
 }
@@ -115,28 +83,6 @@ void PoolyManager::DespawnAll(PoolType type)
 {
     if (Pool* pool = GetPool(type))
         pool->DespawnAll();
-}
-
-std::optional<Vec2> PoolyManager::PlaceOfMonster(int index, int count) const
-{
-    const SceneType scene = CurrentScene();
-    if (scene == SceneType::DefenseScene || scene == SceneType::InfiniteDefenseScene)
-        return GetDefenseRandomSpawn();
-    if (scene == SceneType::DamageMeterScene)
-        return BossPlace;
-    if (!monsterPlaces)
-        return std::nullopt;
-
-    const auto& [points, area] = *monsterPlaces;
-    if ((scene == SceneType::BuildingScene || scene == SceneType::ForceScene) && count <= std::ssize(points))
-        return points[index];
-    return area ? EngineRandom().PointIn(*area) : GameUtil::MapRandomPosition();
-}
-
-Vec2 PoolyManager::GetDefenseRandomSpawn()
-{
-    const auto [lowest, highest] = CurrentScene() == SceneType::DefenseScene ? DefenseEntryY : InfiniteDefenseEntryY;
-    return {DefenseEntryX, RandUtil::Range(lowest, highest)};
 }
 
 } // namespace game

@@ -3,11 +3,9 @@
 #include "engine/app/numbers.h"
 
 namespace game {
-namespace {
 
-constexpr double BuyGuardSeconds = 0.5;
-
-} // namespace
+DataManager::DataManager() = default;
+DataManager::~DataManager() = default;
 
 void DataManager::AddBookCount(int64_t monster)
 {
@@ -28,11 +26,6 @@ void DataManager::SetDropGoodsType(GoodsType kind, bool isUnsaved)
         unsavedDrops.insert(kind);
     else
         unsavedDrops.erase(kind);
-}
-
-void DataManager::StoreBuyInvoke()
-{
-    CallLater("SetStoreBuyStatus", BuyGuardSeconds, [this] { SetStoreBuyStatus(); });
 }
 
 } // namespace game

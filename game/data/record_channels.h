@@ -10,8 +10,16 @@ namespace game {
 template <class Event, class Record>
 using RecordBus = EventBus<Event, std::shared_ptr<Record>>;
 
+enum class ArtifactView { Refresh };
+enum class NoResetReload { SystemOpening, PackageStore };
+enum class NotifyInfo { Book, Costume, MonsterHp };
+enum class Payment { Dia = 1 };
+enum class StorePackageType { ShowInfo, Buy };
+
 } // namespace game
 
+CHANNEL(game::EventBus<game::ArtifactView>);
+CHANNEL(game::EventBus<game::NoResetReload>);
 CHANNEL(game::RecordBus<game::Register, game::GameData::PassState>);
 CHANNEL(game::RecordBus<game::Receive, game::GameData::JobStatus>);
 CHANNEL(game::RecordBus<game::Receive, game::GameData::Ring>);

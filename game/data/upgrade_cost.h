@@ -13,4 +13,9 @@ double GetUpgradeCost(const Tables& tables, const GameData::Status& stat, int ad
 /// that fills a rate.
 bool IsWorthUpgrading(const Tables& tables, const GameData::Status& stat);
 
+/// What the player has chosen on the stats page, which its red dot needs too: `Service<UpgradeChoice>()`.
+struct UpgradeChoice {
+    int upgradeType = 0; ///< The levels that one press buys.
+};
+
 } // namespace game

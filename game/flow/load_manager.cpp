@@ -5,6 +5,7 @@
 #include "game/core/event_bus.h"
 #include "game/core/game_manager.h"
 #include "game/data/tables/table_manager.h"
+#include "game/flow/mode_spec.h"
 #include "game/ui/ui_manager.h"
 
 namespace game {
@@ -28,7 +29,7 @@ void LoadManager::AddLoadAsset(LoadData entry)
 
 void LoadManager::AssetLoadStart(bool isShowLoadingBar)
 {
-    UIManager::Instance()->CloseAlarm();
+    UIManager::Instance()->MuteAlarms(true);
     if (isShowLoadingBar)
         ShowLoadingDisplay();
     if (loadingEndCallBack)
@@ -41,19 +42,10 @@ void LoadManager::AssetLoadStart(bool isShowLoadingBar)
 
 void LoadManager::ShowLoadingDisplay()
 {
-    using enum SceneType;
-    switch (GameManager::Instance()->sceneType) {
-    case TownScene:
-    case BattleScene:
-    case StoryScene: return Publish(UI::UpdateLoadingBarBasic, 0.0f);
-    // These are entered from a popup, which has shown the panel already.
-    case BuildingScene:
-    case SupplyScene:
-    case MimicScene:
-    case ForceScene:
-    case OnlineRaidScene:
-    case PrisonScene: return;
-    default: return ShowSimpleLoadingPanel();
+    switch (ModeOf(GameManager::Instance()->sceneType).loadingDisplay) {
+    case LoadingDisplay::SelfFilling: return ShowSimpleLoadingPanel();
+    case LoadingDisplay::Progress: return Publish(UI::UpdateLoadingBarBasic, 0.0f);
+    case LoadingDisplay::ShownByEntrance: return;
     }
 }
 
@@ -70,6 +62,7 @@ Routine LoadManager::LoadingByAssetType()
     }
     queue.clear();
     isLoadProgress = reportsProgress = false;
+    UIManager::Instance()->MuteAlarms(false);
 
     const auto callbacks = std::exchange(endCallbacks, {});
     co_await Seconds(EndCallbackDelay);
@@ -115,10 +108,7 @@ void LoadManager::ShowSimpleLoadingPanel()
 
 void LoadManager::CloseSimpleLoadingPanel(double delay)
 {
-    CallLater("close the panel", delay, [this] {
-        Publish(UI::UpdateLoadingBarClose, 0.0f);
-        isMoveBattle = false;
-    });
+    UIManager::Instance()->CloseLoadingPanel(delay);
 }
 
 } // namespace game

@@ -33,7 +33,6 @@ public:
 
     std::function<void()> loadingEndCallBack;
     std::vector<std::string> failedTables;
-    bool isMoveBattle = false; ///< The town is being left for the stage, so losing its room is no cause for alarm.
 
 private:
     Routine LoadingByAssetType();

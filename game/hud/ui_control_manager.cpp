@@ -1,9 +1,10 @@
 #include "game/hud/ui_control_manager.h"
 
+#include "engine/draw/camera.h"
 #include "engine/widget/joystick.h"
+#include "game/battle/battle_manager.h"
 #include "game/core/event_bus.h"
 #include "game/core/game_manager.h"
-#include "game/data/data_manager.h"
 #include "game/ui/red_dots.h"
 #include "game/ui/ui_manager.h"
 
@@ -20,20 +21,15 @@ void UIControlManager::Setup()
     if (const Joystick* stick = UIManager::Instance()->Owner().Find<Joystick>())
         stick->Owner().SetActive(false);
 
-    UIManager::Instance()->InitBattleManageSetting();
+    if (Camera* camera = Camera::Main())
+        camera->Owner().GetOrAdd<BattleManager>();
     GameManager::Instance()->isUILoadComplete = true;
-}
-
-void UIControlManager::AllDispose()
-{
-    GameManager& game = *GameManager::Instance();
-    game.isActiveAtkSpeedUp = game.isAtkBuff = false;
 }
 
 void UIControlManager::OnPlayerArrived()
 {
     RedDotNotificationManager::Instance()->StartRedDotSetting();
-    DataManager::Instance()->isDoneShowingPopup = true;
+    GameManager::Instance()->isDoneShowingPopup = true;
     GameManager::Instance()->isInitUserData = true;
 }
 

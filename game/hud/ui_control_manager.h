@@ -9,8 +9,6 @@ class UIControlManager : public Singletons<UIControlManager> {
 public:
     /// Each scene calls this once the player's records are there.
     void Setup();
-    /// And this when it ends.
-    void AllDispose();
 
 private:
     void OnCreated() override;

@@ -20,10 +20,8 @@ void QueueWindow(UIType type)
 
 void QueuePlayWindows()
 {
-    QueueWindow(UIType::PopupTooltip);
-    for (const PopupOpener& opener : PopupOpeners())
-        if (opener.screen == PopupOpener::Built)
-            QueueWindow(opener.type);
+    for (const UIType popup : BuiltPopups())
+        QueueWindow(popup);
 }
 
 Task<bool> LoadWholePlayer()

@@ -6,6 +6,7 @@
 #include "game/data/data_manager.h"
 #include "game/data/tables/table_manager.h"
 #include "game/flow/load_manager.h"
+#include "game/flow/mode_spec.h"
 #include "game/flow/scene_move_manager.h"
 #include "game/hud/ui_control_manager.h"
 #include "game/scenes/play_scene.h"
@@ -50,10 +51,8 @@ Routine SceneBattle::LoadComplete()
 
     if (isInitLoad && !co_await LoadWholePlayer())
         co_return;
-    if (prevMoveScene == "building")
-        ShowPopup(UIType::PopupBuilding);
-    else if (prevMoveScene == "force")
-        ShowPopup(UIType::PopupForceDailyDungeon);
+    if (const ModeSpec* left = ModeLeftAs(prevMoveScene); left && left->popupOnReturn)
+        ShowPopup(*left->popupOnReturn);
 
     co_await Until(HasPlayerRecords);
     DataManager::Instance()->InitializeAttr();
@@ -63,7 +62,6 @@ Routine SceneBattle::LoadComplete()
 void SceneBattle::Terminate()
 {
     UIManager::Instance()->SimpleReleaseMemory();
-    UIControlManager::Instance()->AllDispose();
 }
 
 void SceneBattle::Exit()

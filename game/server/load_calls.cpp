@@ -151,7 +151,7 @@ void SetUserInfo(const UserInfo& info, bool isFirstScene)
             dots.OnNotification(RedDotKey::Attendance);
         Publish(UI::TopGoodsRefresh);
     } else {
-        data.isDoneShowingPopup = true;
+        GameManager::Instance()->isDoneShowingPopup = true;
     }
     SystemUtil::UnloadMemoryRelease();
 }

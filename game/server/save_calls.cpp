@@ -4,6 +4,7 @@
 #include "game/core/game_manager.h"
 #include "game/core/parse_number.h"
 #include "game/core/prefs_util.h"
+#include "game/core/sleep_state.h"
 #include "game/data/data_manager.h"
 #include "game/data/tables/table_manager.h"
 #include "game/server/goods_recovery.h"
@@ -107,7 +108,7 @@ Task<Reply<>> NetworkBehaviour::SaveItemProc(Change change, SaveOptions options)
     if (options.hasAwakenUpgrade)
         change.log = fmt::format("awaken_{}", DataManager::Instance()->goods.awakenCoin);
     return SendItems(change, options.isShowingIndicator, [withMoney = change.money] {
-        if (withMoney && !DataManager::Instance()->sleepMode)
+        if (withMoney && !Service<SleepState>().sleepMode)
             Publish(UI::TopGoodsRefresh);
         GameManager::Instance()->isDontTransfer = false;
     });

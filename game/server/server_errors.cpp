@@ -194,4 +194,10 @@ bool IsGameEndingOnError()
     return Tagged(AutoEndTag).IsRunning();
 }
 
+void TellIfOffline(const NetworkError& error)
+{
+    if (error.reaction == Reaction::NoNetwork)
+        UIManager::Instance()->ShowConnectionLostBox();
+}
+
 } // namespace game

@@ -28,4 +28,7 @@ void OnErrorHandler(const NetworkError& error, std::string_view path);
 /// A grave error is on the screen, and the game will end by itself.
 bool IsGameEndingOnError();
 
+/// The title is the one scene in which a request does not itself tell the player of a lost connection.
+void TellIfOffline(const NetworkError& error);
+
 } // namespace game

@@ -4,14 +4,15 @@
 #include "game/core/game_manager.h"
 #include "game/core/parse_number.h"
 #include "game/data/data_manager.h"
+#include "game/data/event_mission_progress.h"
 #include "game/data/gear_kinds.h"
 #include "game/data/tables/table_manager.h"
-#include "game/rewards/event_mission_progress.h"
 #include "game/server/envelope.h"
 #include "game/server/goods_recovery.h"
 #include "game/server/network_manager.h"
 #include "game/server/pending_saves.h"
 #include "game/server/server_errors.h"
+#include "game/server/store_buy_guard.h"
 #include "game/server/transport.h"
 #include "game/ui/red_dots.h"
 #include "game/ui/ui_manager.h"
@@ -45,7 +46,7 @@ struct DrawInfo : GachaInfo {
     FIELDS(Base<GachaInfo>(this), Keyed(gpaIdx, "gpa_idx"))
 };
 
-Task<Reply<StoreInfo>> LoadCatalogue(std::string_view path)
+Task<Reply<StoreInfo>> LoadCatalogue(std::string path)
 {
     Reply<StoreInfo> catalogue = co_await SendPost<StoreInfo>({path, Form{}});
     if (catalogue)
@@ -58,9 +59,9 @@ Routine ReloadStore()
     const Reply<StoreInfo> catalogue = co_await LoadCatalogue(Endpoint::Shop);
     GameManager::Instance()->isDontTransfer = false;
     if (!catalogue)
-        co_return DataManager::Instance()->StoreBuyInvoke();
+        co_return StoreBuyGuard::Instance()->StoreBuyInvoke();
     DataManager::Instance()->storeList.Load(catalogue->data);
-    DataManager::Instance()->storeBuyStatus = false;
+    StoreBuyGuard::Instance()->storeBuyStatus = false;
     Publish(List::Store);
 }
 
@@ -269,7 +270,7 @@ Task<Reply<PaymentInfo>> NetworkBehaviour::SavePurchasing(std::string idx,
     if (payment.FailedWith(ServerCode::ShopHasChanged))
         InBackground(ReloadStore());
     else if (!payment)
-        DataManager::Instance()->StoreBuyInvoke();
+        StoreBuyGuard::Instance()->StoreBuyInvoke();
     co_return payment;
 }
 

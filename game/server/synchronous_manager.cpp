@@ -2,8 +2,8 @@
 
 #include "game/core/audio_manager.h"
 #include "game/core/game_manager.h"
+#include "game/core/sleep_state.h"
 #include "game/data/data_manager.h"
-#include "game/data/sleep_countdown.h"
 #include "game/server/day_rollover.h"
 #include "game/server/network_manager.h"
 #include "game/server/pending_saves.h"
@@ -53,7 +53,7 @@ Change TakeStageProgress()
 PendingSaves::FollowUp UnlessAsleep(void (*show)())
 {
     return [show](const DBData::BaseData&) {
-        if (!DataManager::Instance()->sleepMode)
+        if (!Service<SleepState>().sleepMode)
             show();
     };
 }
@@ -100,7 +100,7 @@ Routine SynchronousManager::SynchronizationSchedule()
         if (!IsValid())
             continue;
         SynchronizationSave(false);
-        if (!DataManager::Instance()->sleepMode)
+        if (!Service<SleepState>().sleepMode)
             RedDotNotificationManager::Instance()->StartSynchronousRedDotCheck();
     }
 }

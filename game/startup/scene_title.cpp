@@ -166,12 +166,12 @@ Routine SceneTitle::Run()
     if (!co_await CheckVersion())
         co_return;
     co_await TermsCheck();
-    if (!co_await Login(*canvas))
+    if (!co_await Login(canvas))
         co_return;
 
     // The packs come while a newcomer thinks of a name.
     canvas->ShowSignedIn();
-    Start(PrepareAssets(*canvas));
+    Start(PrepareAssets(canvas));
     co_await NickNameCheck();
 
     co_await canvas->TouchToStart();
@@ -186,6 +186,7 @@ Routine SceneTitle::Run()
 void SceneTitle::Terminate()
 {
     UIManager::Instance()->CloseUI(UIType::CanvasTitle);
+    SceneMoveManager::Instance()->ClearScene();
     UIManager::Instance()->ReleaseMemory();
 }
 

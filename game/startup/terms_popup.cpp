@@ -3,7 +3,7 @@
 #include "engine/scene/template.h"
 #include "engine/widget/scroll_view.h"
 #include "engine/widget/toggle.h"
-#include "game/startup/legal_texts.h"
+#include "game/account/legal_texts.h"
 #include "game/ui/confirm_popup.h"
 #include "game/ui/popup_openers.h"
 

@@ -14,9 +14,9 @@ const Downloads::Labels Packs{"player",   "monster", "ui",    "map",   "vfx",   
                               "skeleton", "atlas",   "table", "sound", "object"};
 
 /// A pack that fails to come is no harm if the one from before is still there.
-Task<bool> DownloadPacks(UICanvasTitle& canvas)
+Task<bool> DownloadPacks(View<UICanvasTitle> canvas)
 {
-    const auto show = [&](DownloadProgress progress) { canvas.ShowDownload(progress); };
+    const auto show = [&](DownloadProgress progress) { canvas->ShowDownload(progress); };
     Downloads& downloads = Service<Downloads>();
     show({.totalBytes = co_await downloads.PendingBytes(Packs)});
 
@@ -41,7 +41,7 @@ Task<> LoadTables()
 
 } // namespace
 
-Routine PrepareAssets(UICanvasTitle& canvas)
+Routine PrepareAssets(View<UICanvasTitle> canvas)
 {
     if (!co_await DownloadPacks(canvas))
         co_return co_await TellAndEnd(Tr("타임아웃에러"), Ending::Quit);
@@ -50,7 +50,7 @@ Routine PrepareAssets(UICanvasTitle& canvas)
     if (const auto& failed = LoadManager::Instance()->failedTables; !failed.empty())
         co_return co_await TellAndEnd(Tr("게임 데이터({0})를 읽을 수 없어 게임이 종료됩니다.", failed.front()),
                                       Ending::Quit);
-    canvas.ShowReady();
+    canvas->ShowReady();
 }
 
 } // namespace game

@@ -6,6 +6,6 @@ namespace game {
 
 /// Downloads the packs that are new, then loads the tables, and has the canvas invite a touch.
 /// If something is missing it tells the player and ends the game instead.
-Routine PrepareAssets(UICanvasTitle& canvas);
+Routine PrepareAssets(View<UICanvasTitle> canvas);
 
 } // namespace game

@@ -6,6 +6,7 @@
 #include "game/core/prefs_util.h"
 #include "game/core/system_util.h"
 #include "game/server/network_manager.h"
+#include "game/server/server_errors.h"
 #include "game/startup/app_config.h"
 #include "game/ui/ask.h"
 #include "game/ui/ui_manager.h"
@@ -30,7 +31,7 @@ bool IsPlayerRemembered()
 }
 
 /// With the account platform, for as long as it takes.
-Task<Auth> SignIn(UICanvasTitle& canvas)
+Task<Auth> SignIn(View<UICanvasTitle> canvas)
 {
     AccountManager& account = *AccountManager::Instance();
     if (IsPlayerRemembered()) {
@@ -40,7 +41,7 @@ Task<Auth> SignIn(UICanvasTitle& canvas)
     }
 
     while (true) {
-        const Auth provider = co_await canvas.ChooseProvider();
+        const Auth provider = co_await canvas->ChooseProvider();
         const bool isApple = provider == Auth::Apple;
         co_await account.FcmToken();
         if (co_await account.RODI_LoginByProvider(isApple)) {
@@ -54,7 +55,7 @@ Task<Auth> SignIn(UICanvasTitle& canvas)
 
 } // namespace
 
-Task<bool> Login(UICanvasTitle& canvas)
+Task<bool> Login(View<UICanvasTitle> canvas)
 {
     Auth auth = Auth::Guest;
     if (World::Current().platform.facts.IsMobile())

@@ -1,6 +1,5 @@
 #include "game/ui/ask.h"
 
-#include "game/server/reply.h"
 #include "game/ui/ui_manager.h"
 
 namespace game {
@@ -24,12 +23,6 @@ Task<> TellAndEnd(Text text, Ending how)
 Task<> TellOfflineAndQuit()
 {
     return TellAndEnd(Tr("네트워크 연결 상태가 좋지 않아 게임이 종료됩니다."), Ending::Quit);
-}
-
-void TellIfOffline(const NetworkError& error)
-{
-    if (error.reaction == Reaction::NoNetwork)
-        UIManager::Instance()->ShowConnectionLostBox();
 }
 
 } // namespace game

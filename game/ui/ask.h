@@ -7,16 +7,11 @@
 /// The message box, for routines that wait for the player.
 namespace game {
 
-struct NetworkError;
-
 /// Over when the box has closed, also by the back key. True if that was by this message's OK.
 Task<bool> Ask(SystemMessage message, bool isStack = false);
 
 Task<> TellAndEnd(Text text, Ending how);
 /// For what the game cannot start without.
 Task<> TellOfflineAndQuit();
-
-/// The title is the one scene in which a request does not itself tell the player of a lost connection.
-void TellIfOffline(const NetworkError& error);
 
 } // namespace game

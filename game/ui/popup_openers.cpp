@@ -1,5 +1,7 @@
 #include "game/ui/popup_openers.h"
 
+#include "engine/asset/assets.h"
+#include "engine/scene/template.h"
 #include "game/core/constants.h"
 #include "game/core/game_manager.h"
 #include "game/data/data_manager.h"
@@ -9,82 +11,77 @@ namespace game {
 namespace {
 
 using enum UIType;
-using enum PopupOpener::Screen;
-using enum PopupOpener::Manner;
 
-/// The play scenes load those that are built.
-constexpr PopupOpener Openers[] = {
-    // The way in
-    {PopupTerms, Built},
-    {PopupNickName, Built},
-    {PopupEvent, NotBuiltYet},
-    {PopupOfflineReward, NotBuiltYet, {}},
-    {PopupAttendance2, NotBuiltYet, {}},
-
-    // Gear and skills
-    {PopupEquipInfo, NotBuiltYet, Stacked, ShowsDetail},
-    {PopupRingInfo, NotBuiltYet, Stacked, ShowsDetail},
-    {PopupOroraInfo, NotBuiltYet, Stacked, ShowsDetail},
-    {PopupSkillInfo, NotBuiltYet, Stacked, ShowsDetail},
-    {PopupSkillRegist, NotBuiltYet, Stacked, Rebinds},
-    {PopupEquipExpectation, NotBuiltYet, OnTop},
-    {PopupArtifactDismantle, NotBuiltYet},
-
-    // The menu
-    {PopupBook, NotBuiltYet},
-    {PopupCostume, NotBuiltYet},
-    {PopupOpening, NotBuiltYet},
-    {PopupCrafting, NotBuiltYet},
-    {PopupDiceGame, NotBuiltYet},
-    {PopupRoulette, NotBuiltYet},
-    {PopupStore, NotBuiltYet},
-    {PopupProductPurchase, NotBuiltYet},
-    {PopupChatBlock, NotBuiltYet},
-    {PopupSleepMode, NotBuiltYet, {}},
-    {PopupContent, NotBuiltYet},
-
-    // The ways into the dungeons, and their results
-    {PopupBuilding, NotBuiltYet},
-    {PopupBuildingClear, NotBuiltYet},
-    {PopupPrison, NotBuiltYet},
-    {PopupPrisonClear, NotBuiltYet},
-    {PopupSupply, NotBuiltYet},
-    {PopupSupplyClear, NotBuiltYet},
-    {PopupMimic, NotBuiltYet},
-    {PopupMimicClear, NotBuiltYet},
-    {PopupDefense, NotBuiltYet},
-    {PopupDefenseClear, NotBuiltYet},
-    {PopupInfiniteDefense, NotBuiltYet},
-    {PopupInfiniteDefenseClear, NotBuiltYet},
-    {PopupMutation, NotBuiltYet},
-    {PopupMutationClear, NotBuiltYet},
-    {PopupDamageMeter, NotBuiltYet},
-    {PopupDamageMeterClear, NotBuiltYet},
-    {PopupForceDailyDungeon, NotBuiltYet, Stacked, Rebinds},
-    {PopupForceDailyDungeonClear, NotBuiltYet, Stacked, Rebinds},
-    {PopupOnlineRaid, NotBuiltYet, Stacked, Rebinds},
-    {PopupOnlineRaid_Clear, NotBuiltYet, Stacked, Rebinds},
+/// What a second call does while the popup is shown.
+enum class Manner {
+    OpenedAgain,
+    Rebinds,    ///< It stays as and where it is, and only gets the new data.
+    ShowsDetail ///< The same, for an entry of a side page. It takes the place of the goods bar.
 };
+using enum Manner;
+
+struct PopupOpener {
+    UIType type;
+    OpenOptions options = Stacked;
+    Manner manner = OpenedAgain;
+};
+
+/// Every other popup is stacked, and opened again by a second call.
+constexpr PopupOpener UnusualOpeners[] = {
+    {PopupOfflineReward, {}},
+    {PopupAttendance2, {}},
+    {PopupSleepMode, {}},
+    {PopupEquipExpectation, OnTop},
+
+    {PopupEquipInfo, Stacked, ShowsDetail},
+    {PopupRingInfo, Stacked, ShowsDetail},
+    {PopupOroraInfo, Stacked, ShowsDetail},
+    {PopupSkillInfo, Stacked, ShowsDetail},
+
+    {PopupSkillRegist, Stacked, Rebinds},
+    {PopupForceDailyDungeon, Stacked, Rebinds},
+    {PopupForceDailyDungeonClear, Stacked, Rebinds},
+    {PopupOnlineRaid, Stacked, Rebinds},
+    {PopupOnlineRaid_Clear, Stacked, Rebinds},
+};
+
+PopupOpener OpenerOf(UIType type)
+{
+    const PopupOpener* row = std::ranges::find(UnusualOpeners, type, &PopupOpener::type);
+    return row == std::end(UnusualOpeners) ? PopupOpener{type} : *row;
+}
+
+bool HasLayout(UIType type)
+{
+    return Service<Assets>().Has<Template>(NameOf(type));
+}
 
 } // namespace
 
-std::span<const PopupOpener> PopupOpeners()
+std::vector<UIType> BuiltPopups()
 {
-    return Openers;
+    std::vector<UIType> popups;
+    for (const std::string_view name : SplitNames(EnumNames(UIType{})))
+        if (const UIType type = *FromName<UIType>(name); name.starts_with("Popup") && HasLayout(type))
+            popups.push_back(type);
+    return popups;
 }
 
 UIBase* OpenByRow(UIType type)
 {
-    const PopupOpener* row = std::ranges::find(Openers, type, &PopupOpener::type);
-    if (row == std::end(Openers))
-        throw std::invalid_argument(NameOf(type) + " is no feature's popup");
-
     UIManager& ui = *UIManager::Instance();
-    const bool staysAsItIs = row->manner != OpenedAgain && ui.IsOpenUI(type);
-    UIBase* popup = staysAsItIs ? ui.FindComponent(type) : ui.OpenPopup(type, row->options);
-    if (!popup && row->screen == NotBuiltYet)
+    if (!ui.IsLoaded(type) && !HasLayout(type)) {
         ui.ShowToast(Tr("준비 중인 기능입니다."));
-    if (row->manner == ShowsDetail)
+        return nullptr;
+    }
+    ui.LoadUI(type, true);
+    if (UIBase* popup = ui.FindComponent(type); popup && !popup->MayOpen())
+        return nullptr;
+
+    const PopupOpener row = OpenerOf(type);
+    const bool staysAsItIs = row.manner != OpenedAgain && ui.IsOpenUI(type);
+    UIBase* popup = staysAsItIs ? ui.FindComponent(type) : ui.OpenPopup(type, row.options);
+    if (row.manner == ShowsDetail)
         ui.goodsBar.CloseIfOpen();
     return popup;
 }
@@ -115,7 +112,7 @@ void ShowSleepMode()
 
 void CloseDetailPopups()
 {
-    for (const PopupOpener& row : Openers)
+    for (const PopupOpener& row : UnusualOpeners)
         if (UIBase* popup = UIManager::Instance()->FindComponent(row.type); popup && row.manner == ShowsDetail)
             popup->ClosePopup();
 }

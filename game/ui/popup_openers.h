@@ -2,33 +2,17 @@
 
 #include "game/ui/ui_manager.h"
 
-#include <span>
-
 namespace game {
 
-/// How the popup of one feature is brought up.
-struct PopupOpener {
-    enum Screen { Built, NotBuiltYet };
+/// The kinds whose name begins with "Popup" and whose layout is there. The play scenes load them ahead.
+std::vector<UIType> BuiltPopups();
 
-    /// What a second call does while the popup is shown.
-    enum Manner {
-        OpenedAgain,
-        Rebinds,    ///< It stays as and where it is, and only gets the new data.
-        ShowsDetail ///< The same, for an entry of a side page. It takes the place of the goods bar.
-    };
-
-    UIType type;
-    Screen screen;
-    OpenOptions options = Stacked;
-    Manner manner = OpenedAgain;
-};
-
-std::span<const PopupOpener> PopupOpeners();
-
-/// Opens a popup as its row says, for the caller to fill. If it is not built yet, a toast says so and there is none.
+/// Opens a popup in its manner, for the caller to fill, and loads it first if need be.
+/// There is none if it refuses (see `UIBase::MayOpen`), or if it has no layout, which a toast then says.
 UIBase* OpenByRow(UIType type);
 
-/// For a popup that needs to be told nothing: it fills itself in `Open`.
+/// For a popup that needs to be told nothing: it fills itself in `Open`. The caller need not know its class, so this
+/// is how the HUD and the other lower floors open a feature.
 void ShowPopup(UIType type);
 
 /// `ShowPopup<UIPopup_Terms>(UIType::PopupTerms, isCancel, onAnswer)` hands the arguments to the popup's `SetData`.

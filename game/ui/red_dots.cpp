@@ -8,7 +8,8 @@
 #include "game/data/red_dot_checks.h"
 #include "game/data/reward_grant.h"
 #include "game/data/tables/table_manager.h"
-#include "game/rewards/tutorial_progress.h"
+#include "game/data/tutorial_progress.h"
+#include "game/data/upgrade_cost.h"
 
 namespace game {
 namespace {
@@ -35,7 +36,8 @@ bool CanOpenSkill(Holder player, const Tables& tables)
 }
 
 const std::map<std::string_view, std::function<bool(Holder, const Tables&)>> Checks = {
-    {RedDotKey::Upgrade, [](Holder p, const Tables& t) { return GetUpgradeGoldRedDotCheck(p, t, p.upgradeType); }},
+    {RedDotKey::Upgrade,
+     [](Holder p, const Tables& t) { return GetUpgradeGoldRedDotCheck(p, t, Service<UpgradeChoice>().upgradeType); }},
     {RedDotKey::OpeningSkill, CanOpenSkill},
     {RedDotKey::OpeningPotential, [](Holder p, const Tables& t) { return GetOpeningRedDotCheck(p, t, "potential"); }},
     {RedDotKey::OpeningSystem, GetOpeningSystemRedDotCheck},

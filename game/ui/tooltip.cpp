@@ -2,7 +2,7 @@
 
 #include "engine/draw/screen.h"
 #include "engine/scene/template.h"
-#include "game/data/data_manager.h"
+#include "game/core/sleep_state.h"
 
 namespace game {
 namespace {
@@ -14,7 +14,7 @@ constexpr float SideInsetBesideArrows = 99;
 /// The sleep screen shows its own layer only, and a tooltip has to be let through.
 void ShowOverSleepScreen(bool show)
 {
-    if (const DataManager* data = DataManager::Existing(); data && data->sleepMode)
+    if (Service<SleepState>().sleepMode)
         Service<Screen>().layers = show ? std::vector<Layer>{"UIPopup", "sleep"} : std::vector<Layer>{"sleep"};
 }
 

@@ -3,7 +3,7 @@
 #include "engine/app/input.h"
 #include "engine/asset/assets.h"
 #include "engine/draw/drawable.h"
-#include "game/data/sleep_countdown.h"
+#include "game/core/sleep_state.h"
 
 namespace game {
 namespace {

@@ -10,6 +10,8 @@ class UIBase : public Component {
 public:
     /// The window manager shows it with this.
     virtual void Initialize() { SetActive(true); }
+    /// `ShowPopup` asks this first. A popup that is locked tells the player why, and says no.
+    virtual bool MayOpen() { return true; }
     virtual void Open() {}
     /// Runs just before the window manager hides it.
     virtual void Close() {}

@@ -1,15 +1,11 @@
 #include "game/ui/ui_manager.h"
 
-#include "engine/draw/camera.h"
 #include "engine/widget/joystick.h"
-#include "game/battle/battle_manager.h"
 #include "game/core/asset_manager.h"
 #include "game/core/audio_manager.h"
 #include "game/core/event_bus.h"
 #include "game/core/game_manager.h"
 #include "game/data/data_manager.h"
-#include "game/flow/load_manager.h"
-#include "game/flow/scene_move_manager.h"
 #include "game/ui/loading.h"
 #include "game/ui/message_box.h"
 #include "game/ui/toast.h"
@@ -144,16 +140,18 @@ void UIManager::ShowTooltip(TooltipContent content, int page)
 
 void UIManager::ShowSystemAlarm(Text alarm)
 {
-    if (LoadManager::Instance()->IsLoadProgress())
+    if (areAlarmsMuted)
         return;
     LoadUI(UIType::PopupSystemAlarm, true);
     if (auto* banner = OpenUI<UIPopup_SystemAlarm>(UIType::PopupSystemAlarm))
         banner->SetData(std::move(alarm));
 }
 
-void UIManager::CloseAlarm()
+void UIManager::MuteAlarms(bool areMuted)
 {
-    CloseUI(UIType::PopupSystemAlarm);
+    areAlarmsMuted = areMuted;
+    if (areMuted)
+        CloseUI(UIType::PopupSystemAlarm);
 }
 
 void UIManager::ShowLoading()
@@ -201,7 +199,12 @@ Routine UIManager::LoadingPanelTrackingWaitTrueUntil()
         LoadingProgress(seconds * TrackedGaugeRate);
         co_await NextPhysicsStep();
     }
-    LoadManager::Instance()->CloseSimpleLoadingPanel(TrackedPanelCloseDelay);
+    CloseLoadingPanel(TrackedPanelCloseDelay);
+}
+
+void UIManager::CloseLoadingPanel(double delay)
+{
+    CallLater("close the panel", delay, [] { Publish(UI::UpdateLoadingBarClose, 0.0f); });
 }
 
 void UIManager::UpdateLoadingBarClose()
@@ -238,12 +241,6 @@ void UIManager::SetEnableAllButton(bool isEnable)
     isEnable ? CloseUI(UIType::CanvasDisableClick) : Show(UIType::CanvasDisableClick);
 }
 
-void UIManager::InitBattleManageSetting()
-{
-    if (Camera* camera = Camera::Main())
-        camera->Owner().GetOrAdd<BattleManager>();
-}
-
 void UIManager::SimpleReleaseMemory()
 {
     DeleteUnusedUI();
@@ -253,7 +250,6 @@ void UIManager::SimpleReleaseMemory()
 void UIManager::ReleaseMemory()
 {
     AssetManager::Instance()->DeleteAllObject();
-    SceneMoveManager::Instance()->ClearScene();
     SimpleReleaseMemory();
 }
 

@@ -38,7 +38,8 @@ public:
     void ShowTooltip(TooltipContent content, int page);
     /// A banner, for a second.
     void ShowSystemAlarm(Text alarm);
-    void CloseAlarm();
+    /// Takes the banner away and drops new ones, for as long as a scene loads.
+    void MuteAlarms(bool areMuted);
 
     // The loading screen covers a move between scenes, and closes with the loading panel.
     void ShowLoading();
@@ -51,6 +52,7 @@ public:
     /// Only ever raises the gauge.
     void LoadingProgress(float progress);
     void UpdateLoadingBarClose();
+    void CloseLoadingPanel(double delay);
 
     /// The busy indicator stays until it has been closed as often as shown.
     void ShowIndicator();
@@ -63,12 +65,9 @@ public:
     /// Off, a blocker swallows every touch and the back key.
     void SetEnableAllButton(bool isEnable);
 
-    /// Puts the scene's fight on its main camera, unless it is there.
-    void InitBattleManageSetting();
-
     /// For the end of a play scene.
     void SimpleReleaseMemory();
-    /// For the end of the title: also forgets the listed assets and the scene states.
+    /// For the end of the title: also forgets the listed assets.
     void ReleaseMemory();
 
     /// Saves first, as the window's close button does.
@@ -90,6 +89,7 @@ private:
     View<UICanvasLoadingScreen> canvasLoadingScreen;
     View<LoadingPanel> loadingPanel;
     int indicatorCount = 0;
+    bool areAlarmsMuted = false;
     RoutineGroup loadingTracking{this, Step::Physics};
 };
 

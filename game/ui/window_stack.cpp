@@ -3,7 +3,6 @@
 #include "engine/draw/drawable.h"
 #include "game/core/asset_manager.h"
 #include "game/core/audio_manager.h"
-#include "game/flow/scene_move_manager.h"
 
 namespace game {
 namespace {
@@ -70,8 +69,7 @@ void WindowStack::ShowPopup(UIType type, OpenOptions options)
     Show(type);
     if (!IsLoaded(type))
         return;
-    if (SceneMoveManager::Instance()->currentSceneType != SceneType::TitleScene &&
-        std::ranges::count(ShownBesideChat, type) == 0)
+    if (std::ranges::count(ShownBesideChat, type) == 0)
         chatPanel.CloseIfOpen();
 
     const UIData& slot = uiData[type];

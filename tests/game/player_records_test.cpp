@@ -3,6 +3,7 @@
 #include "game/data/items.h"
 #include "game/data/tables/tables.h"
 #include "game/data/uploads.h"
+#include "game/server/store_buy_guard.h"
 #include "tests/support/test_world.h"
 
 #include <nlohmann/json.hpp>
@@ -212,11 +213,12 @@ TEST_F(PlayerHolder, OnlyTheFirstKillOfAMonsterAsksForASave)
 
 TEST_F(PlayerHolder, BuyButtonsAreFreedAfterHalfASecond)
 {
-    data.StoreBuyInvoke();
+    StoreBuyGuard& guard = *StoreBuyGuard::Instance();
+    guard.StoreBuyInvoke();
     RunSeconds(0.4);
-    EXPECT_FALSE(data.storeBuyStatus);
+    EXPECT_FALSE(guard.storeBuyStatus);
     RunSeconds(0.2);
-    EXPECT_TRUE(data.storeBuyStatus);
+    EXPECT_TRUE(guard.storeBuyStatus);
 }
 
 } // namespace

@@ -203,7 +203,7 @@ TEST_F(RedDots, FollowRewardsAndWhatIsTakenBack)
 
 TEST_F(RedDots, UpgradesArePricedAgainOnlyWhenTheGoldHasChanged)
 {
-    player.upgradeType = 1;
+    Service<UpgradeChoice>().upgradeType = 1;
     player.statusList.Add({"atk", 1, true});
     int checks = 0;
     Subscribe<std::string>(player, StatsRefresh::ChangeCheck, [&](const std::string&) { ++checks; });

@@ -1,4 +1,5 @@
 #include "engine/widget/inspect.h"
+#include "game/core/sleep_state.h"
 #include "game/server/synchronous_manager.h"
 #include "tests/support/device.h"
 
@@ -297,7 +298,7 @@ TEST_F(SavingTest, EachKindCarriesItsCompanionsAndRedrawsItsOwnViews)
     EXPECT_EQ(sent(Api().SaveDungeon(DungeonType::Supply, true)), "money infqu_today dungeon item_msg +bar");
     EXPECT_EQ(sent(Api().SaveOfflineReward({{Upload::Hat}, true})), "money hat book item_msg +bar +hats");
     EXPECT_EQ(sent(Api().SaveConfig({.key = "dice_game"})), "default_config");
-    Player().sleepMode = true;
+    Service<SleepState>().sleepMode = true;
     EXPECT_EQ(sent(Api().SaveItemProc({.money = true})), "money");
 }
 

@@ -1,13 +1,14 @@
 #include "engine/app/input.h"
 #include "engine/draw/screen.h"
-#include "game/battle/character.h"
+#include "game/battle/monster_places.h"
+#include "game/battle/room_objects.h"
 #include "game/core/asset_manager.h"
 #include "game/core/audio_manager.h"
 #include "game/core/event_bus.h"
 #include "game/core/game_manager.h"
 #include "game/core/pooly_manager.h"
 #include "game/core/prefs_util.h"
-#include "game/data/data_manager.h"
+#include "game/core/sleep_state.h"
 #include "game/data/tables/table_manager.h"
 #include "game/flow/load_manager.h"
 #include "game/flow/scene_move_manager.h"
@@ -206,19 +207,24 @@ TEST_F(ScenesTest, AnAssetIsListedAFrameLaterAndOutlivesItsRelease)
 
 TEST_F(ScenesTest, MonstersArePlacedByTheirScene)
 {
-    const PoolInfo bats{Load<Template>("Bat"), 3};
-    EXPECT_THAT(PlacesOf(pools.Spawn(PoolType::Monster, bats)), testing::Each(Vec2{9, 9}));
+    MonsterPlaces& places = *MonsterPlaces::Instance();
+    pools.Spawn(PoolType::Monster, PoolInfo{Load<Template>("Bat"), 3});
+    EXPECT_THAT(PlacesOf(places.SpawnMonsters("Bat", 3)), testing::Each(Vec2{9, 9}));
 
-    pools.monsterPlaces = {{Vec2{1, 0}, Vec2{2, 0}, Vec2{3, 0}}, Box{{-6, -6}, {-5, -5}}};
+    places.onMap = {{Vec2{1, 0}, Vec2{2, 0}, Vec2{3, 0}}, Box{{-6, -6}, {-5, -5}}};
     scenes.currentSceneType = SceneType::BuildingScene;
-    EXPECT_THAT(PlacesOf(pools.Spawn(PoolType::Monster, bats)), ElementsAre(Vec2{1, 0}, Vec2{2, 0}, Vec2{3, 0}));
-    for (const Vec2 place : PlacesOf(pools.Spawn(PoolType::Monster, "Bat", {}, 4)))
-        EXPECT_TRUE(pools.monsterPlaces->area->Contains(place));
+    EXPECT_THAT(PlacesOf(places.SpawnMonsters("Bat", 3)), ElementsAre(Vec2{1, 0}, Vec2{2, 0}, Vec2{3, 0}));
+    for (const Vec2 place : PlacesOf(places.SpawnMonsters("Bat", 4)))
+        EXPECT_TRUE(places.onMap->area->Contains(place));
 
     scenes.currentSceneType = SceneType::DefenseScene;
-    for (const Vec2 place : PlacesOf(pools.Spawn(PoolType::Monster, "Bat", Vec2{}, 30)))
+    for (const Vec2 place : PlacesOf(places.SpawnMonsters("Bat", 30)))
         EXPECT_TRUE((Box{{17.08f, -2.3f}, {17.08f, 0.58f}}.Contains(place)));
-    EXPECT_EQ(pools.Spawn(PoolType::Boss, {bats.poolObject, 1}).at(0)->position, (Vec2{-4, 0}));
+
+    scenes.currentSceneType = SceneType::DamageMeterScene;
+    EXPECT_EQ(places.SpawnMonsters("Bat", 1).at(0)->scale.x, -1);
+    pools.Spawn(PoolType::Boss, PoolInfo{Load<Template>("Bat")});
+    EXPECT_EQ(places.SpawnBoss("Bat")->position, (Vec2{-4, 0}));
 }
 
 TEST_F(ScenesTest, APoolIsExtendedRebuiltOrLeftAloneAndDiesWithItsScene)
@@ -245,7 +251,7 @@ TEST_F(ScenesTest, EffectsAreLimitedAndMusicComesBackWithTheDevice)
         audio.Play(Sfx::Click);
     EXPECT_EQ(Service<Sounds>().CountPlaying(Sfx::Click), 3);
 
-    DataManager::Instance()->sleepMode = true;
+    Service<SleepState>().sleepMode = true;
     audio.Play(Sfx::Error);
     audio.PlayPlayList("townBGM");
     EXPECT_FALSE(audio.IsPlaying(Sfx::Error));
@@ -273,7 +279,7 @@ TEST_F(ScenesTest, APhoneStartsWithTheNormalPicture)
 
 TEST_F(ScenesTest, RoomObjectsAreFoundByViewIdWhileTheyLive)
 {
-    GameManager& state = *GameManager::Instance();
+    RoomObjects& state = Service<RoomObjects>();
     std::vector<Character*> monsters;
     for (const int viewId : {7, 8, 9}) {
         monsters.emplace_back(&Object::Create("Monster").Add<Character>())->viewId = viewId;

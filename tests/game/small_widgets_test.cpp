@@ -5,6 +5,7 @@
 #include "game/core/event_bus.h"
 #include "game/core/localized_manager.h"
 #include "game/core/prefs_util.h"
+#include "game/core/sleep_state.h"
 #include "game/data/data_manager.h"
 #include "game/data/record_channels.h"
 #include "game/ui/item_slot.h"
@@ -36,7 +37,7 @@ TEST_F(SmallWidgets, EveryFingerSparklesAndPutsOffTheSleepScreen)
 
     ASSERT_EQ(Sparkles().size(), 11u);
     EXPECT_EQ(Sparkles().back()->Owner().WorldPosition(), (Vec2{100, 50}));
-    EXPECT_EQ(DataManager::Instance()->sleepModeTime, 600);
+    EXPECT_EQ(Service<SleepState>().sleepModeTime, 600);
     RunSeconds(2.1);
     EXPECT_EQ(Sparkles().size(), 0u);
 }
@@ -50,7 +51,7 @@ TEST(TouchEffect, WaitsForItsDownloadWithoutComplaint)
         Service<Input>().Push(PointerEvent{PointerEvent::Kind::Down});
         world.Step();
         EXPECT_EQ(Sparkles().size(), sparkles);
-        EXPECT_EQ(DataManager::Instance()->sleepModeTime, 300);
+        EXPECT_EQ(Service<SleepState>().sleepModeTime, 300);
         Service<Assets>().MountAllShipped();
     }
 }

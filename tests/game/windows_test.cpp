@@ -156,11 +156,24 @@ TEST_F(WindowsTest, APopupThatIsNotBuiltSaysSo)
 
 using PopupOpenersTest = WorldTest;
 
-TEST_F(PopupOpenersTest, ThoseThatCountAsBuiltAreThoseWithALayout)
+TEST_F(PopupOpenersTest, ALayoutIsAllThatAPopupNeedsAndItMayRefuse)
 {
-    for (const PopupOpener& opener : PopupOpeners())
-        EXPECT_EQ(opener.screen == PopupOpener::Built, world.Get<Assets>().Has<Template>(NameOf(opener.type)))
-            << NameOf(opener.type);
+    Service<Assets>().AddFile("PopupRoulette.json", R"({"UICanvasDisableClick": {}})");
+    EXPECT_THAT(BuiltPopups(), testing::Contains(UIType::PopupRoulette));
+    EXPECT_THAT(BuiltPopups(), testing::Not(testing::Contains(UIType::CanvasTitle)));
+
+    struct Locked : UIBase {
+        bool MayOpen() override { return false; }
+    };
+    UIManager& windows = *UIManager::Instance();
+    ShowPopup(UIType::PopupRoulette);
+    EXPECT_EQ(windows.GetStackUIName(), "PopupRoulette");
+
+    Service<Assets>().AddFile("PopupDiceGame.json", "{}");
+    windows.LoadUI(UIType::PopupDiceGame, true);
+    windows.Owner().FindNamed("PopupDiceGame")->Add<Locked>();
+    ShowPopup(UIType::PopupDiceGame);
+    EXPECT_FALSE(windows.IsOpenUI(UIType::PopupDiceGame));
 }
 
 TEST_F(WindowsTest, OnlyRealPopupsCloseTheChat)

@@ -6,11 +6,11 @@
 #include "engine/store/settings.h"
 #include "engine/widget/toggle.h"
 #include "game/account/bridge/replies.h"
+#include "game/account/legal_texts.h"
 #include "game/account/stand_ins/page.h"
 #include "game/core/system_util.h"
 #include "game/data/wire/membership.h"
 #include "game/server/network_manager.h"
-#include "game/startup/legal_texts.h"
 
 namespace game::KelvoPlus {
 namespace {
@@ -42,7 +42,7 @@ struct Outcome {
     std::string payload;
 };
 
-Task<HttpReply> Post(std::string_view path, Pairs form)
+Task<HttpReply> Post(std::string path, Pairs form)
 {
     HttpReply reply = co_await Fetch(FormPost(World::Current().platform.serviceAddress + std::string(path), form),
                                      {.timeoutSeconds = TimeOutSeconds});

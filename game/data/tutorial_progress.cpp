@@ -1,4 +1,4 @@
-#include "game/rewards/tutorial_progress.h"
+#include "game/data/tutorial_progress.h"
 
 #include "engine/app/numbers.h"
 #include "game/core/event_bus.h"

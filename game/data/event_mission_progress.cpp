@@ -1,4 +1,4 @@
-#include "game/rewards/event_mission_progress.h"
+#include "game/data/event_mission_progress.h"
 
 #include "engine/app/numbers.h"
 #include "game/core/event_bus.h"

@@ -1,4 +1,4 @@
-#include "game/startup/legal_texts.h"
+#include "game/account/legal_texts.h"
 
 #include "game/server/network_manager.h"
 

@@ -1,7 +1,6 @@
-#include "game/data/sleep_countdown.h"
+#include "game/core/sleep_state.h"
 
 #include "game/core/prefs_util.h"
-#include "game/data/data_manager.h"
 
 namespace game {
 namespace {
@@ -14,7 +13,7 @@ constexpr std::array SecondsUntilSleep{300, 600};
 void RestartSleepCountdown()
 {
     const size_t setting = PrefsUtil::GetInt("saved_is_sleep_time_visible");
-    DataManager::Instance()->sleepModeTime = setting < SecondsUntilSleep.size() ? SecondsUntilSleep[setting] : -1;
+    Service<SleepState>().sleepModeTime = setting < SecondsUntilSleep.size() ? SecondsUntilSleep[setting] : -1;
 }
 
 } // namespace game

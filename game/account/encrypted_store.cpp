@@ -1,4 +1,4 @@
-#include "game/core/encrypted_store.h"
+#include "game/account/encrypted_store.h"
 
 #include "engine/asset/assets.h"
 #include "engine/store/files.h"

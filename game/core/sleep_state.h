@@ -1,0 +1,17 @@
+#pragma once
+
+#include "game/core/sleep_state.h"
+#include "game/game.h"
+
+namespace game {
+
+/// What sounds, saves and the fight need to know of the sleep screen: `Service<SleepState>().sleepMode`.
+struct SleepState {
+    bool sleepMode = false; ///< It is open, so hits need not be shown.
+    int sleepModeTime = 0;  ///< Seconds until it opens by itself, or -1 for never.
+};
+
+/// Sets `sleepModeTime` back to the whole wait that the player has chosen.
+void RestartSleepCountdown();
+
+} // namespace game

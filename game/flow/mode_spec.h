@@ -1,0 +1,41 @@
+#pragma once
+
+#include "game/core/scene_type.h"
+#include "game/ui/ui_type.h"
+
+namespace game {
+
+/// What covers a scene while its assets load.
+enum class LoadingDisplay {
+    SelfFilling,    ///< The panel that fills its gauge and closes by itself.
+    Progress,       ///< The panel whose gauge follows the loading.
+    ShownByEntrance ///< The popup from which the scene is entered has shown a panel already.
+};
+
+/// Where the monsters of a scene appear.
+enum class MonsterEntry {
+    Area,      ///< Anywhere in the map's spawn area.
+    Points,    ///< On the map's three points, unless there are more monsters than that.
+    RightEdge, ///< At the edge from which runners start, within `ModeSpec::entryHeights`.
+    AsTarget   ///< Where a boss would stand, turned round.
+};
+
+/// How one type of scene differs from the others. Code that would branch on a `SceneType` reads a column instead.
+struct ModeSpec {
+    SceneType type;
+    LoadingDisplay loadingDisplay = LoadingDisplay::SelfFilling;
+
+    MonsterEntry monsterEntry = MonsterEntry::Area;
+    std::pair<float, float> entryHeights; ///< The lowest and the highest.
+
+    std::string_view leftAs;             ///< What it gives as `SceneArgs::from` when the player leaves it.
+    std::optional<UIType> popupOnReturn; ///< The stage opens this for a player who comes back.
+};
+
+const ModeSpec& ModeOf(SceneType type);
+/// Of the scene that is being entered or played.
+const ModeSpec& CurrentMode();
+/// None if no scene goes by that name.
+const ModeSpec* ModeLeftAs(std::string_view from);
+
+} // namespace game
