@@ -6,7 +6,6 @@
 #include "engine/app/event.h"
 #include "engine/app/log.h"
 #include "engine/app/numbers.h"
-#include "engine/app/random.h"
 #include "engine/app/world.h"
 #include "engine/asset/assets.h"
 #include "engine/draw/camera.h"

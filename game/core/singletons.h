@@ -10,67 +10,50 @@ namespace game {
 
 enum class Lifetime { Run, Scene };
 
-/// A manager of which each World has one: the first access finds the copy in the scene, or makes it.
-template <class T, Lifetime lifetime>
-class Manager : public Component, public OneOfAKind {
-public:
-    /// Every hook may use it, also while the World ends: no manager is freed before the last `OnDestroyed` has run.
-    /// Only a destructor must ask `Existing`.
-    static T* Instance()
-    {
-        if (T* living = Existing(); living || !World::Exists())
-            return living;
-
-        const Held& held = Service<Held>();
-        const bool isEnding = World::Current().IsTearingDown();
-        if (!held.manager.WasDestroyed() || (lifetime == Lifetime::Scene && !isEnding))
-            return FindOrMake();
-        if (isEnding)
-            return held.unfreed.lock().get();
-        // A new one would be empty, and an empty player must never be saved.
-        LogError("{} was destroyed, and does not come back", TypeName(typeid(T)));
-        return nullptr;
-    }
-
-    /// The manager if it has been asked for before and still lives; never makes one.
-    static T* Existing() { return World::Exists() ? Service<Held>().manager.Get() : nullptr; }
-
-private:
-    struct Held {
-        Ref<T> manager;
-        std::weak_ptr<T> unfreed;
+/// The workings of `Manager`, kept out of the template so that they are compiled once and not in every file.
+class ManagerBase : public Component, public OneOfAKind {
+protected:
+    struct Kind {
+        const std::type_info& type;
+        Lifetime lifetime;
+        ManagerBase* (*make)();
+        size_t index = NewKindIndex();
     };
 
-    static T* FindOrMake()
-    {
-        if (T* placed = Service<Scene>().Root().template Find<T>(Search::ActiveOnly)) {
-            placed->Hold();
-            return placed;
-        }
-        // Held before it is added, because its first hooks may already ask for it.
-        auto made = std::make_unique<T>();
-        made->Hold();
-        return static_cast<T*>(&Object::Create("(singleton) " + TypeName(typeid(T))).Add(std::move(made)));
-    }
+    explicit ManagerBase(const Kind& kind) : kind(kind) {}
 
-    void Hold()
-    {
-        presence = {static_cast<T*>(this), [](T*) {}};
-        Service<Held>() = {presence.get(), presence};
-    }
+    static ManagerBase* InstanceOf(const Kind& kind);
+    static ManagerBase* ExistingOf(const Kind& kind);
 
-    bool TakeItsPlace() final
-    {
-        if (lifetime == Lifetime::Scene)
-            return true;
-        if (const Ref<T>& first = Service<Held>().manager; first.WasDestroyed() || (first && first.Get() != this))
-            return false;
-        Hold();
-        Owner().SurviveSceneLoads();
-        return true;
-    }
+private:
+    static size_t NewKindIndex();
+    static ManagerBase* FindOrMake(const Kind& kind);
+    void Hold();
+    bool TakeItsPlace() final;
 
-    std::shared_ptr<T> presence; ///< Owns nothing; it ends when the manager is freed.
+    const Kind& kind;
+    std::shared_ptr<ManagerBase> presence; ///< Owns nothing; it ends when the manager is freed.
+};
+
+/// A manager of which each World has one: the first access finds the copy in the scene, or makes it.
+template <class T, Lifetime lifetime>
+class Manager : public ManagerBase {
+public:
+    Manager() : ManagerBase(OwnKind()) {}
+
+    /// Every hook may use it, also while the World ends: no manager is freed before the last `OnDestroyed` has run.
+    /// Only a destructor must ask `Existing`.
+    static T* Instance() { return static_cast<T*>(InstanceOf(OwnKind())); }
+
+    /// The manager if it has been asked for before and still lives; never makes one.
+    static T* Existing() { return static_cast<T*>(ExistingOf(OwnKind())); }
+
+private:
+    static const Kind& OwnKind()
+    {
+        static const Kind own{typeid(T), lifetime, []() -> ManagerBase* { return new T(); }};
+        return own;
+    }
 };
 
 /// Lives for the whole run. A second copy removes itself.

@@ -56,7 +56,7 @@ Task<Reply<StoreInfo>> LoadCatalogue(std::string path)
 
 Routine ReloadStore()
 {
-    const Reply<StoreInfo> catalogue = co_await LoadCatalogue(Endpoint::Shop);
+    const Reply<StoreInfo> catalogue = co_await LoadCatalogue(std::string(Endpoint::Shop));
     GameManager::Instance()->isDontTransfer = false;
     if (!catalogue)
         co_return StoreBuyGuard::Instance()->StoreBuyInvoke();
@@ -228,22 +228,22 @@ Task<Reply<GoodsReceipt>> Claim(std::vector<Post> mails)
 
 Task<Reply<StoreInfo>> NetworkBehaviour::LoadStore()
 {
-    return LoadCatalogue(Endpoint::Shop);
+    return LoadCatalogue(std::string(Endpoint::Shop));
 }
 
 Task<Reply<StoreInfo>> NetworkBehaviour::LoadStoreEvent()
 {
-    return LoadCatalogue(Endpoint::EventShop);
+    return LoadCatalogue(std::string(Endpoint::EventShop));
 }
 
 Task<Reply<StoreInfo>> NetworkBehaviour::LoadStoreHonor()
 {
-    return LoadCatalogue(Endpoint::HonorShop);
+    return LoadCatalogue(std::string(Endpoint::HonorShop));
 }
 
 Task<Reply<StoreInfo>> NetworkBehaviour::LoadStorePackage()
 {
-    return LoadCatalogue(Endpoint::PackageShop);
+    return LoadCatalogue(std::string(Endpoint::PackageShop));
 }
 
 Task<Reply<AdrandInfo>> NetworkBehaviour::LoadAdrand()

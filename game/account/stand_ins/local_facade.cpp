@@ -44,7 +44,7 @@ struct Outcome {
 
 Task<HttpReply> Post(std::string path, Pairs form)
 {
-    HttpReply reply = co_await Fetch(FormPost(World::Current().platform.serviceAddress + std::string(path), form),
+    HttpReply reply = co_await Fetch(FormPost(World::Current().platform.serviceAddress + path, form),
                                      {.timeoutSeconds = TimeOutSeconds});
     if (reply.failure)
         reply.status = Unreachable;
@@ -145,7 +145,7 @@ private:
         if (!account)
             co_return NotSignedIn;
         const Pairs form{{"provider", provider}, {"account", fmt::format("{}/{}", DeviceSecret(), *account)}};
-        const HttpReply reply = co_await Post(AccountLoginPath, form);
+        const HttpReply reply = co_await Post(std::string(AccountLoginPath), form);
         if (!reply.IsOk())
             co_return reply.status;
         try {
@@ -165,7 +165,7 @@ private:
     {
         const Pairs form{
             {"provider", Stored("provider")}, {"member_id", member.memberId}, {"access_token", member.accessToken}};
-        const HttpReply reply = co_await Post(AccountLeavePath, form);
+        const HttpReply reply = co_await Post(std::string(AccountLeavePath), form);
         if (reply.IsOk()) {
             store.Remove("provider");
             store.Remove("account");
