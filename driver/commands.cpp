@@ -8,6 +8,11 @@
 #include "engine/widget/inspect.h"
 #include "engine/widget/joystick.h"
 #include "game/core/localized_manager.h"
+#include "game/core/game_manager.h"
+#include "game/flow/scene_move_manager.h"
+#include "game/scenes/scene_table.h"
+#include "game/startup/canvas_title.h"
+#include "game/ui/ui_manager.h"
 
 #include <fmt/ranges.h>
 
@@ -15,6 +20,7 @@ namespace driver {
 namespace {
 
 constexpr double UsualPatience = 60;
+constexpr std::string_view NewcomersName = "Driver";
 constexpr int DragFrames = 12;
 /// The stick is held by a finger of its own, so that the other can go on tapping.
 constexpr int Thumb = 1;
@@ -211,6 +217,61 @@ void SetLanguage(Driver& driver, Words& words)
     driver.RunFrames(1);
 }
 
+void WaitFor(Driver& driver, std::string_view what, const std::function<bool()>& holds)
+{
+    if (!driver.RunUntil(holds, UsualPatience))
+        throw CommandError("{} did not come within {} s; the screen has:\n{}", what, UsualPatience, VisibleTree());
+}
+
+game::SceneType CurrentScene()
+{
+    return game::SceneMoveManager::Instance()->currentSceneType;
+}
+
+bool IsAtTitle()
+{
+    return CurrentScene() == game::SceneType::None || CurrentScene() == game::SceneType::TitleScene;
+}
+
+bool HasArrived()
+{
+    return !IsAtTitle() && game::GameManager::Instance()->isInitUserData && !game::UIManager::Instance()->IsLoadingScreen();
+}
+
+/// As a guest does; a phone's terms and sign-in are left to the script.
+void PassTheTitle(Driver& driver)
+{
+    const auto asksForName = [] { return game::UIManager::Instance()->IsOpenUI(game::UIType::PopupNickName); };
+    const auto invitesTouch = [] {
+        const auto* canvas = game::UIManager::Instance()->FindComponent<game::UICanvasTitle>(game::UIType::CanvasTitle);
+        return canvas && canvas->IsWaitingForTouch() && canvas->IsReady();
+    };
+    WaitFor(driver, "the title", [&] { return asksForName() || invitesTouch(); });
+    if (asksForName()) {
+        driver.RunSeconds(1);
+        driver.Do(fmt::format("type NickName {}", NewcomersName));
+        driver.Do("tap Confirm");
+        WaitFor(driver, "the title's invitation", invitesTouch);
+    }
+    driver.Do("tap TouchStartPanel");
+}
+
+void Go(Driver& driver, Words& words)
+{
+    const std::string name = words.Next();
+    const std::optional<game::SceneType> scene = FromName<game::SceneType>(name);
+    if (!scene)
+        throw CommandError("\"{}\" is none of {}", name, EnumNames(game::SceneType{}));
+
+    driver.Game();
+    if (IsAtTitle())
+        PassTheTitle(driver);
+    WaitFor(driver, "the player's arrival", HasArrived);
+    if (CurrentScene() != *scene && !game::UseEntrance(*scene))
+        throw CommandError("{} has no entrance", name);
+    WaitFor(driver, name, [&] { return CurrentScene() == *scene && HasArrived(); });
+}
+
 std::string Tree(Driver& driver, Words& words)
 {
     driver.Game();
@@ -241,6 +302,7 @@ struct Command {
 const Command Commands[] = {
     {"run SECONDS", "lets game time pass", [](Driver& d, Words& w) { d.Game(), d.RunSeconds(w.Number()); }},
     {"until TEXT [LIMIT]", "runs until a visible label shows the text; quote one that ends in a number", WaitForText},
+    {"go SCENE", "past the title and through that scene's own entrance, until it is shown: BattleScene", Go},
     {"tap PATH", "paths name what is on screen: Shop/Row[3]/Buy, or just Buy where that is clear", Tap},
     {"hold PATH SECONDS", "presses for so long", Hold},
     {"drag PATH X Y", "drags by so many canvas units, y up", Drag},

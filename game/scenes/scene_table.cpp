@@ -1,4 +1,6 @@
-#include "game/flow/scene_base.h"
+#include "game/scenes/scene_table.h"
+
+#include "game/flow/scene_move_manager.h"
 #include "game/scenes/scene_battle.h"
 #include "game/startup/scene_title.h"
 
@@ -11,16 +13,43 @@ std::unique_ptr<SceneBase> Make()
     return std::make_unique<State>();
 }
 
+struct SceneRow {
+    SceneType type;
+    std::unique_ptr<SceneBase> (*make)();
+    void (*entrance)() = nullptr;
+};
+
+void EnterStage()
+{
+    SceneMoveManager::Instance()->Move(SceneType::BattleScene, {.from = "main"});
+}
+
+constexpr SceneRow Scenes[] = {
+    {SceneType::TitleScene, Make<SceneTitle>},
+    {SceneType::BattleScene, Make<SceneBattle>, EnterStage},
+};
+
+const SceneRow* RowOf(SceneType type)
+{
+    const SceneRow* row = std::ranges::find(Scenes, type, &SceneRow::type);
+    return row == std::end(Scenes) ? nullptr : row;
+}
+
 } // namespace
 
 std::unique_ptr<SceneBase> CreateScene(SceneType type)
 {
-    static const std::map<SceneType, std::unique_ptr<SceneBase> (*)()> makers{
-        {SceneType::TitleScene, Make<SceneTitle>},
-        {SceneType::BattleScene, Make<SceneBattle>},
-    };
-    const auto found = makers.find(type);
-    return found == makers.end() ? nullptr : found->second();
+    const SceneRow* row = RowOf(type);
+    return row ? row->make() : nullptr;
+}
+
+bool UseEntrance(SceneType type)
+{
+    const SceneRow* row = RowOf(type);
+    if (!row || !row->entrance)
+        return false;
+    row->entrance();
+    return true;
 }
 
 } // namespace game

@@ -70,7 +70,7 @@ Task<> UICanvasTitle::TouchToStart()
 
 void UICanvasTitle::NextScene()
 {
-    if (prompt->IsActiveSelf())
+    if (IsReady())
         touched();
     else if (downloadPanel->IsActiveSelf())
         UIManager::Instance()->ShowToast(Tr("다운로드가 완료되지 않았습니다."));

@@ -23,6 +23,7 @@ public:
     /// Over with the first touch that comes when all is ready.
     Task<> TouchToStart();
     bool IsWaitingForTouch() const { return touchStartPanel->IsActive(); }
+    bool IsReady() const { return prompt->IsActiveSelf(); }
 
     VIEWS(connecting, loginPanel, googleLogin, appleLogin, downloadPanel, downloadGauge, downloadAmount,
           touchStartPanel, prompt, corner, terms, userId, copyRight)

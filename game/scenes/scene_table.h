@@ -1,0 +1,11 @@
+#pragma once
+
+#include "game/core/scene_type.h"
+
+namespace game {
+
+/// Does what the player's last press on the way into that scene does, which may refuse as it would refuse them.
+/// False if the scene has no such entrance.
+bool UseEntrance(SceneType type);
+
+} // namespace game
