@@ -7,8 +7,8 @@
 #include "engine/store/files.h"
 #include "engine/widget/inspect.h"
 #include "engine/widget/joystick.h"
-#include "game/core/localized_manager.h"
 #include "game/core/game_manager.h"
+#include "game/core/localized_manager.h"
 #include "game/flow/scene_move_manager.h"
 #include "game/scenes/scene_table.h"
 #include "game/startup/canvas_title.h"
@@ -235,7 +235,8 @@ bool IsAtTitle()
 
 bool HasArrived()
 {
-    return !IsAtTitle() && game::GameManager::Instance()->isInitUserData && !game::UIManager::Instance()->IsLoadingScreen();
+    return !IsAtTitle() && game::GameManager::Instance()->isInitUserData &&
+           !game::UIManager::Instance()->IsLoadingScreen();
 }
 
 /// As a guest does; a phone's terms and sign-in are left to the script.

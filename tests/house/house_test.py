@@ -1,0 +1,145 @@
+"""Names what breaks the rules of docs/architecture.md that the compiler cannot see. It needs no build."""
+
+import re
+import subprocess
+import unittest
+from pathlib import Path
+
+ROOT = Path(__file__).resolve().parents[2]
+
+# From the ground up. A file includes its own floor and those below it.
+FLOORS = [
+    "engine",
+    "game/game.h game/core",
+    "game/data",
+    "game/ui",
+    "game/server game/account game/rooms game/flow",
+    "game/battle game/skills game/hud",
+    "game/growth game/equipment game/gear game/dungeons game/shop game/rewards game/idle game/settings game/town"
+    " game/raid game/chat",
+    "game/scenes game/startup",
+    "backend",
+    "driver gallery",
+    "programs bench tests cmake",
+]
+FLOOR_OF = {room: floor for floor, rooms in enumerate(FLOORS) for room in rooms.split()}
+
+INCLUDE = re.compile(r'^#include "([^"]+)"', re.MULTILINE)
+COMMENT_OR_TEXT = re.compile(r"""//[^\n]*|/\*.*?\*/|R"\(.*?\)"|"(?:\\.|[^"\\\n])*"|(?<!\w)'(?:\\.|[^'\\\n])'""", re.DOTALL)
+COROUTINE_TYPE = r"\b(?:Routine|Task<[^;{}()]*>)"
+PARAMETERS = r"\((?P<parameters>[^;]*?)\)"
+FUNCTION = re.compile(rf"{COROUTINE_TYPE}\s+(?P<name>[\w:<>]+){PARAMETERS}\s*(?:const\s*)?(?:override\s*|final\s*)?\{{")
+LAMBDA = re.compile(rf"\[(?P<captures>[^][]*)\]\s*(?:\((?P<parameters>[^;{{}}]*?)\))?\s*(?:mutable\s*)?->\s*{COROUTINE_TYPE}\s*\{{")
+SUSPENSION = re.compile(r"\bco_(?:await|return|yield)\b")
+BORROWED = re.compile(r"&|\bstring_view\b|\bspan\b|\binitializer_list\b")
+
+
+def sources(*wings):
+    return sorted(path for wing in wings for path in (ROOT / wing).rglob("*") if path.suffix in (".h", ".cpp"))
+
+
+def all_sources():
+    return sources(*{room.split("/")[0] for room in FLOOR_OF})
+
+
+def room_of(path):
+    parts = path.split("/")
+    return "/".join(parts[:2]) if parts[0] == "game" else parts[0]
+
+
+def upward_includes(path, source):
+    floor = FLOOR_OF.get(room_of(path))
+    if floor is None:
+        yield f"{path}: its room is on no floor"
+        return
+    for included in INCLUDE.findall(source):
+        if room_of(included) not in FLOOR_OF:
+            yield f"{path}: {included} is in no room; name it from the top of the project"
+        elif FLOOR_OF[room_of(included)] > floor:
+            yield f"{path}: {included} lies on a higher floor"
+
+
+def block_from(code, start):
+    """Up to the brace that closes the one before `start`."""
+    depth = 1
+    for brace in re.finditer("[{}]", code[start:]):
+        depth += 1 if brace[0] == "{" else -1
+        if depth == 0:
+            return code[start : start + brace.start()]
+    return code[start:]
+
+
+def borrows(parameters):
+    """The parameters of a callback, as in `std::function<void(const Row&)>`, are not the coroutine's own."""
+    while re.search(r"\([^()]*\)", parameters):
+        parameters = re.sub(r"\([^()]*\)", "", parameters)
+    return BORROWED.search(parameters)
+
+
+def unsafe_coroutines(path, source):
+    """A function that only hands on another's task is no coroutine, and may take what it likes."""
+    code = COMMENT_OR_TEXT.sub(lambda passed: "\n" * passed[0].count("\n"), source)
+    for head in [*FUNCTION.finditer(code), *LAMBDA.finditer(code)]:
+        if not SUSPENSION.search(block_from(code, head.end())):
+            continue
+        line = code.count("\n", 0, head.start()) + 1
+        if borrows(head["parameters"] or ""):
+            yield f"{path}:{line}: a coroutine takes a reference or a view, which may not outlive its first wait"
+        if head.groupdict().get("captures"):
+            yield f"{path}:{line}: a coroutine captures, and its lambda may not outlive its first wait"
+
+
+def unformatted(paths):
+    run = subprocess.run(["clang-format-19", "--dry-run", "--ferror-limit=1", *paths], capture_output=True, text=True, check=True)
+    return [path for path in paths if f"{path}:" in run.stderr]
+
+
+class HouseTest(unittest.TestCase):
+    def expect_none(self, complaints):
+        if complaints:
+            self.fail("\n" + "\n".join(complaints))
+
+    def expect_clean(self, check, paths):
+        self.expect_none([line for path in paths for line in check(str(path.relative_to(ROOT)), path.read_text())])
+
+    def test_includes_run_down(self):
+        self.expect_clean(upward_includes, all_sources())
+
+    def test_coroutines_own_their_arguments(self):
+        self.expect_clean(unsafe_coroutines, sources("engine", "game", "backend"))
+
+    def test_sources_are_formatted(self):
+        self.expect_none([f"clang-format-19 -i {path.relative_to(ROOT)}" for path in unformatted(all_sources())])
+
+    def test_an_upward_include_is_found(self):
+        cases = [
+            ("game/ui/toast.cpp", "game/server/reply.h", 1),
+            ("game/hud/bar.cpp", "game/shop/store.h", 1),
+            ("engine/app/world.h", "game/game.h", 1),
+            ("game/core/dates.cpp", "../data/records.h", 1),
+            ("game/attic/box.cpp", "game/core/dates.h", 1),
+            ("game/hud/bar.cpp", "game/battle/player.h", 0),
+            ("game/data/stats/damage.cpp", "game/core/rand_util.h", 0),
+        ]
+        for path, included, count in cases:
+            with self.subTest(path=path, included=included):
+                self.assertEqual(len(list(upward_includes(path, f'#include "{included}"\n'))), count)
+
+    def test_an_unsafe_coroutine_is_found(self):
+        cases = [
+            ("Routine Hero::Chase(int steps,\n const Monster& prey) const\n{ if (steps) {} co_await Next(); }", 1),
+            ("Task<Reply<Rows>> Load(std::string_view path) { co_return {}; }", 1),
+            ("Task<> Pay(std::span<const Cost> costs = {}) { co_await Next(); }", 1),
+            ("Start([this]() -> Routine { co_await Next(); }());", 1),
+            ("Start([](Hero& hero) -> Routine { co_await Next(); }(hero));", 1),
+            ("Start([](Ref<Hero> hero) -> Routine { co_await Next(); }(hero));", 0),
+            ("Task<> Buy(std::function<void(const Receipt&)> settle) { co_await Next(); }", 0),
+            ("Task<> Send(const Form& form) { return Post(form); /* co_await */ }\nRoutine Run() { co_return; }", 0),
+        ]
+        for source, count in cases:
+            with self.subTest(source=source):
+                self.assertEqual(len(list(unsafe_coroutines("file", source))), count)
+
+
+if __name__ == "__main__":
+    unittest.main()
