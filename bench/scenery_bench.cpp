@@ -42,7 +42,7 @@ BENCHMARK_CAPTURE(Wander, Palace, "MapGyeongbokgung", {})->Unit(benchmark::kMill
 BENCHMARK_CAPTURE(Wander, Subway, "MapSubway", {})->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(Wander, Riverside, "MapHangangRiver", {})->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(Wander, RiversideWithEffects, "MapHangangRiver",
-                  {"VFXSlash3", "VFXSwordAura", "VFXSwordAura", "VFXSwordAura", "VFXSwordAura", "VFXCriticalAura",
+                  {"VFXXCut", "VFXSwordAura", "VFXSwordAura", "VFXSwordAura", "VFXSwordAura", "VFXCriticalAura",
                    "VFXCriticalAura", "VFXCoinBurst", "VFXTornado", "VFXBoom"})
     ->Unit(benchmark::kMillisecond);
 

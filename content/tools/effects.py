@@ -1,14 +1,34 @@
-"""Makes the atlases that the effects' particles are drawn from."""
+"""Makes the atlases that the effects are drawn from, the auras' templates, and the pet with its skills' icons."""
 
+import json
 import sys
 from pathlib import Path
 
-sys.path.append(str(Path(__file__).resolve().parent.parent / "art"))
+sys.path.append(str(Path(__file__).resolve().parent.parent))
 
-from scenery import effects
-from scenery.pen import publish
+from art.effects import forces, pet, pet_icons, pieces, reels, skills
+from atlas import write_atlas
+
+
+def numbered(rows):
+    return {f"{name}{number}": picture for name, row in rows.items() for number, picture in enumerate(row, 1)}
+
+
+def main(out):
+    # A page is decoded whole, so what is shown together shares an atlas.
+    atlases = {
+        "AtlasEffect": pieces.drawings(),
+        "AtlasReel": numbered(reels.rows()),
+        "AtlasSkill": numbered(skills.rows()) | skills.drawings(),
+        "AtlasForce": forces.drawings(),
+    }
+    for atlas, drawings in atlases.items():
+        write_atlas(out / "vfx", atlas, {name: art.part() for name, art in drawings.items()})
+    for kind in forces.KINDS:
+        (out / "vfx" / f"VFXForce{kind}.json").write_text(json.dumps(forces.template(kind)))
+    pet.rig().write(out / "skeleton", "Pet")
+    write_atlas(out / "atlas", "PetSkillAtlas", pet_icons.drawings())
+
 
 if __name__ == "__main__":
-    # Enlarging a piece decodes its whole page at double size, so the large reels are kept off that page.
-    for atlas, drawings in {"AtlasEffect": effects.pieces(), "AtlasReel": effects.reels()}.items():
-        publish(Path(sys.argv[1]) / "vfx", atlas, drawings)
+    main(Path(sys.argv[1]))

@@ -1,8 +1,9 @@
 #include "engine/draw/particles.h"
 
+#include "engine/app/log.h"
 #include "engine/app/random.h"
 #include "engine/app/world.h"
-#include "engine/scene/template.h"
+#include "engine/scene/pool.h"
 
 namespace engine {
 namespace {
@@ -12,6 +13,8 @@ constexpr float LooksInALife = 12;
 constexpr float AngleStep = 15;
 
 constexpr uint64_t Seed = 1;
+constexpr int OrderBehind = -1;
+constexpr Ticks Never = std::numeric_limits<Ticks>::max();
 
 template <class T>
 T ValueAt(const std::vector<T>& curve, float share, T plain)
@@ -33,6 +36,31 @@ float Roll(const Emitter::Span& span, Random& random)
     return span.high ? random.Range(span.low, *span.high) : span.low;
 }
 
+Vec2 Heading(float degrees)
+{
+    return Affine::Of({}, degrees).xAxis;
+}
+
+float AngleOf(Vec2 heading)
+{
+    return std::atan2(heading.y, heading.x) / Radians(1);
+}
+
+std::vector<SpritePtr> SpritesOf(const Emitter& emitter)
+{
+    std::vector<SpritePtr> sprites;
+    std::ranges::transform(emitter.sprites, std::back_inserter(sprites), FindSprite);
+    if (emitter.reel.name.empty())
+        return sprites;
+    // The first picture is asked for in any case, so that a misspelt reel is reported.
+    for (int number = 1;; ++number) {
+        const SpriteName picture{emitter.reel.atlas, emitter.reel.name + std::to_string(number)};
+        if (number > 1 && !HasSprite(picture))
+            return sprites;
+        sprites.push_back(FindSprite(picture));
+    }
+}
+
 } // namespace
 
 /// The effects that are playing in one World.
@@ -47,19 +75,38 @@ public:
     Random random{Seed}; ///< Its own, so that a fight goes the same way whether effects are shown or not.
 };
 
+/// Draws the emitters that lie behind the figures, which takes a place of its own in the order of drawing.
+class Particles::Underlay : public Drawable {
+public:
+    Underlay() { order = OrderBehind; }
+
+    void Draw(Painter& painter) const override { Owner().Get<Particles>()->DrawFlocks(painter, true); }
+};
+
 COMPONENT(Particles);
 
-void Particles::Play()
+void Particles::Play(std::string_view phaseName)
 {
+    if (!phaseName.empty() && !HasPhase(phaseName))
+        return LogError("The effect {} has no phase {}", Owner().name, phaseName);
     Stop();
     if (!IsActive())
         return;
-    for (const Emitter& emitter : emitters) {
-        Flock& flock = flocks.emplace_back(Flock{.emitter = emitter, .nextBurst = ToTicks(emitter.delay)});
-        std::ranges::transform(emitter.sprites, std::back_inserter(flock.sprites), FindSprite);
-    }
     age = 0;
+    Begin(FindPhase(phaseName), 0);
     Service<ParticleStage>().playing.Add(*this, seat);
+}
+
+bool Particles::HasPhase(std::string_view phaseName) const
+{
+    return FindPhase(phaseName) != nullptr;
+}
+
+void Particles::Finish()
+{
+    phase = nullptr;
+    for (Flock& flock : flocks)
+        flock.nextBurst.reset();
 }
 
 void Particles::Stop()
@@ -70,9 +117,26 @@ void Particles::Stop()
 
 void Particles::Draw(Painter& painter) const
 {
-    for (const Flock& flock : flocks)
-        for (const Particle& particle : flock.particles)
-            flock.Draw(painter, particle, age);
+    DrawFlocks(painter, false);
+}
+
+void Particles::DrawFlocks(Painter& painter, bool behind) const
+{
+    if (Owner().opacity <= 0)
+        return;
+    painter.Transformed(Affine::Of({}, 0, {flipped ? -1.0f : 1.0f, 1}), 1, [&] {
+        for (const Flock& flock : flocks)
+            if (flock.emitter.behind == behind)
+                for (const Particle& particle : flock.particles)
+                    flock.Draw(painter, particle, age);
+    });
+}
+
+void Particles::OnCreated()
+{
+    const auto anyBehind = [](const std::vector<Emitter>& some) { return std::ranges::any_of(some, &Emitter::behind); };
+    if (anyBehind(emitters) || std::ranges::any_of(phases, anyBehind, &EffectPhase::emitters))
+        Owner().Add<Underlay>();
 }
 
 void Particles::OnActivated()
@@ -88,23 +152,51 @@ void Particles::OnDeactivated()
     Drawable::OnDeactivated();
 }
 
+const EffectPhase* Particles::FindPhase(std::string_view phaseName) const
+{
+    const auto found = std::ranges::find(phases, phaseName, &EffectPhase::name);
+    return found == phases.end() ? nullptr : &*found;
+}
+
+void Particles::Begin(const EffectPhase* begun, Ticks at)
+{
+    Finish();
+    std::erase_if(flocks, std::mem_fn(&Flock::IsSpent));
+    phase = begun;
+    phaseStart = at;
+    for (const Emitter& emitter : phase ? phase->emitters : emitters)
+        flocks.push_back({.emitter = emitter, .sprites = SpritesOf(emitter), .nextBurst = at + ToTicks(emitter.delay)});
+}
+
 void Particles::Advance()
 {
-    age += Time().lastFrame;
+    age += std::llround(static_cast<double>(Time().lastFrame) * std::max(timeScale, 0.0f));
+    const bool goesOn = phase ? phase->loops : loops;
+    const Ticks phaseEnd = phaseStart + ToTicks(phase ? phase->duration : duration);
     for (Flock& flock : flocks)
-        flock.Advance(age, ToTicks(duration));
-    if (std::ranges::all_of(flocks, &Flock::IsSpent)) {
+        flock.Advance(age, goesOn ? Never : phaseEnd);
+
+    if (const EffectPhase* next = phase ? FindPhase(phase->next) : nullptr) {
+        if (age < phaseEnd)
+            return;
+        Begin(next, phaseEnd);
+        for (Flock& flock : flocks)
+            flock.Advance(age, Never);
+    } else if (std::ranges::all_of(flocks, &Flock::IsSpent)) {
         Stop();
+        const Ref<Particles> self = this;
         finished();
+        if (self && returnsToPool && !IsPlaying())
+            Pool::Despawn(Owner());
     }
 }
 
-void Particles::Flock::Advance(Ticks now, Ticks duration)
+void Particles::Flock::Advance(Ticks now, Ticks end)
 {
     while (nextBurst && *nextBurst <= now) {
         Burst(*nextBurst);
         *nextBurst += std::max(ToTicks(emitter.every), FrameTicks);
-        if (emitter.every <= 0 || *nextBurst >= duration)
+        if (emitter.every <= 0 || *nextBurst >= end)
             nextBurst.reset();
     }
     std::erase_if(particles, [now](const Particle& particle) { return now >= particle.birth + particle.life; });
@@ -113,35 +205,42 @@ void Particles::Flock::Advance(Ticks now, Ticks duration)
 void Particles::Flock::Burst(Ticks birth)
 {
     Random& random = Service<ParticleStage>().random;
+    const bool onRing = emitter.ring.x > 0;
+    const Vec2 flatness{1, onRing ? emitter.ring.y / emitter.ring.x : 1};
     for (int i = 0; i < emitter.count; ++i) {
         // Each takes its own slice of the fan: pure chance would leave clumps and holes.
-        const float slice = (static_cast<float>(i) + random.Range(0.0f, 1.0f)) / static_cast<float>(emitter.count);
+        const auto number = static_cast<float>(i);
+        const float slice = (number + (onRing ? 0.5f : random.Range(0.0f, 1.0f))) / static_cast<float>(emitter.count);
         const float direction = emitter.direction + (slice - 0.5f) * emitter.spread;
+        const Vec2 heading = Heading(direction) * flatness;
         particles.push_back({
-            .birth = birth,
+            .birth = birth + ToTicks(emitter.stagger) * i,
             .life = ToTicks(Roll(emitter.life, random)),
-            .start = emitter.position + random.PointInCircle(1) * emitter.scatter,
-            .velocity = Affine::Of({}, direction).xAxis * Roll(emitter.speed, random),
-            .rotation = Roll(emitter.rotation, random) + (emitter.aimed ? direction : 0),
+            .start = emitter.position + emitter.step * number + random.PointInCircle(1) * emitter.scatter,
+            .velocity = heading * Roll(emitter.speed, random),
+            .direction = direction,
+            .rotation = Roll(emitter.rotation, random) + (emitter.aimed ? AngleOf(heading) : 0),
         });
     }
 }
 
 void Particles::Flock::Draw(Painter& painter, const Particle& particle, Ticks now) const
 {
-    if (sprites.empty())
+    if (sprites.empty() || now < particle.birth)
         return;
     const Ticks lived = now - particle.birth;
     const auto seconds = static_cast<float>(ToSeconds(lived));
     const float coasted = emitter.drag > 0 ? (1 - std::exp(-emitter.drag * seconds)) / emitter.drag : seconds;
-    const Vec2 place = particle.start + particle.velocity * coasted - Vec2{0, emitter.gravity * seconds * seconds / 2};
+    const Vec2 onRing = Heading(particle.direction + emitter.orbit * seconds) * emitter.ring;
+    const Vec2 place =
+        particle.start + onRing + particle.velocity * coasted - Vec2{0, emitter.gravity * seconds * seconds / 2};
 
     const float share = std::floor(LooksInALife * static_cast<float>(lived) / particle.life) / LooksInALife;
     const float angle = AngleStep * std::round((particle.rotation + emitter.spin * seconds) / AngleStep);
     const Vec2 scale = emitter.scale * ValueAt(emitter.size, share, 1.0f);
     const Color tint = ValueAt(emitter.color, share, White).Faded(ValueAt(emitter.opacity, share, 1.0f));
-    painter.Draw(sprites[lived * sprites.size() / particle.life], Affine::Of(place, angle, scale),
-                 {.tint = tint, .additive = emitter.additive});
+    const size_t picture = lived * sprites.size() * emitter.rounds / particle.life % sprites.size();
+    painter.Draw(sprites[picture], Affine::Of(place, angle, scale), {.tint = tint, .additive = emitter.additive});
 }
 
 } // namespace engine

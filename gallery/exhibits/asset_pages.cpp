@@ -17,6 +17,7 @@ namespace {
 
 constexpr double FlashSeconds = 0.4;
 constexpr double SecondsBetweenShowings = 0.6;
+constexpr double LongestShowing = 4;
 
 template <class Map>
 std::vector<std::string> NamesIn(const Map& map)
@@ -157,12 +158,12 @@ private:
             if (effect)
                 effect->Destroy();
         });
-        if (name == "VFXDie01")
-            effect->scale = Vec2{1, 1} * Monster::UsualPuffScale;
-        while (true) {
-            co_await Until([&] { return std::ranges::none_of(effect->FindAll<Particles>(), &Particles::IsPlaying); });
+        Particles& particles = *effect->Find<Particles>();
+        for (size_t turn = 0;; ++turn) {
+            particles.Play(particles.phases.empty() ? "" : particles.phases[turn % particles.phases.size()].name);
+            const double latest = Time().Seconds() + LongestShowing;
+            co_await Until([&] { return !particles.IsPlaying() || Time().Seconds() >= latest; });
             co_await Seconds(SecondsBetweenShowings);
-            std::ranges::for_each(effect->FindAll<Particles>(), &Particles::Play);
         }
     }
 

@@ -15,9 +15,9 @@ struct ComboStep {
 };
 
 constexpr ComboStep Combo[] = {
-    {"attack1s-1", "VFXSlash1", "베기", 100},
-    {"attack2s-1", "VFXSlash2", "찌르기", 100},
-    {"attack3s-1", "VFXSlash3", "소드크래시휘두르기", 150},
+    {"attack1s-1", "GallerySlash1", "베기", 100},
+    {"attack2s-1", "GallerySlash2", "찌르기", 100},
+    {"attack3s-1", "GallerySlash3", "소드크래시휘두르기", 150},
 };
 constexpr double ComboPatience = 0.8; ///< After so long without a swing it starts over.
 

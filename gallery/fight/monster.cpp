@@ -134,7 +134,7 @@ Routine Monster::Die()
     figure->Play("die");
     co_await Seconds(figure->LengthOf("die") / 2);
 
-    PlayEffect("VFXDie01", Chest(), {puffScale, puffScale});
+    PlayEffect(deathEffect, Owner().position);
     game::PlaySound("몬스터데스");
     Hunt::Instance()->Bury(*this);
     co_await Seconds(figure->LengthOf("die") / 2);

@@ -13,8 +13,6 @@ namespace gallery {
 /// Strolls over the hunting ground, snaps at the hero when he is in touch, and goes back to its pool when it has died.
 class Monster : public Component {
 public:
-    static constexpr float UsualPuffScale = 0.2f;
-
     void Appear(const game::TableData::MonsterInfo& kind, double fullHp);
     /// Knocks it away from where the blow came from. The dead feel nothing.
     void TakeHit(const Blow& blow, Vec2 from);
@@ -26,9 +24,9 @@ public:
     bool IsDead() const { return hp <= 0; }
 
     float knock = 0.22f; ///< How far a blow pushes it.
-    float puffScale = UsualPuffScale;
+    std::string deathEffect = "VFXDie01";
     bool chases = false; ///< It goes for the hero instead of strolling.
-    FIELDS(knock, puffScale, chases)
+    FIELDS(knock, deathEffect, chases)
     VIEWS(figure, overhead, bar)
 
 private:

@@ -110,10 +110,10 @@ void Bless(Hero& hero, const Skill& skill)
 }
 
 // clang-format off
-constexpr Skill Cut       {"xcut",        "attack3s-1",     "쿼드슬래시휘두르기",   "VFXSlash3",        Cleave};
-constexpr Skill Batch     {"clippling",   "attack1s-1",     "윈드커터휘두르기",     "VFXSlash1",        Cleave};
-constexpr Skill Claw      {"draclaw",     "dracraw_skill",  "드로우코어휘두르기",   "VFXSlash2",        Cleave};
-constexpr Skill RoundTable{"roundattack", "attack3s-1",     "터닝블레이드",         "VFXSlash3",        Whirl};
+constexpr Skill Cut       {"xcut",        "attack3s-1",     "쿼드슬래시휘두르기",   "GallerySlash3",        Cleave};
+constexpr Skill Batch     {"clippling",   "attack1s-1",     "윈드커터휘두르기",     "GallerySlash1",        Cleave};
+constexpr Skill Claw      {"draclaw",     "dracraw_skill",  "드로우코어휘두르기",   "GallerySlash2",        Cleave};
+constexpr Skill RoundTable{"roundattack", "attack3s-1",     "터닝블레이드",         "GallerySlash3",        Whirl};
 constexpr Skill Lightning {"lightning",   "firebeam_skill", "플래시볼트휘두르기",   "VFXLightning",     SingleOut};
 constexpr Skill SoulSword {"soulsword",   "attack2s-1",     "사이트쇼크",           "VFXSoulAtkAura",   SingleOut};
 constexpr Skill Bomb      {"boom",        "attack3s-1",     "소드크래시타격",       "VFXBoom",          Blast};

@@ -1,6 +1,8 @@
 #include "engine/app/random.h"
+#include "engine/asset/assets.h"
 #include "engine/draw/particles.h"
 #include "engine/draw/screen.h"
+#include "engine/scene/pool.h"
 #include "tests/support/logged_errors.h"
 #include "tests/support/test_world.h"
 
@@ -39,6 +41,11 @@ TEST_F(ParticlesTest, EndsWithItsLastParticleAndSaysSoOnce)
         {R"("emitters": [{"life": [0.1], "every": 0.25}], "duration": 1)", 51},
         {R"("emitters": [{"life": [0.1], "every": 0.25}])", 6},
         {R"("emitters": [{"life": [0.1], "every": 1e-9}], "duration": 1)", 65},
+        {R"("emitters": [{"life": [0.5]}], "timeScale": 2)", 15},
+        {R"("emitters": [{"life": [0.5], "count": 3, "stagger": 0.25}])", 60},
+        {R"("phase": "in", "phases": [{"name": "in", "duration": 1, "next": "out", "emitters": [{"life": [0.1]}]},
+                                      {"name": "out", "emitters": [{"life": [0.5]}]}])",
+         90},
     };
     for (const auto& [settings, frames] : cases) {
         timesFinished = 0;
@@ -53,6 +60,41 @@ TEST_F(ParticlesTest, ALastingEffectTakesItsLengthWhilePlaying)
     Particles& effect = MakeEffect(R"({"Particles": {"duration": 1, "emitters": [{"life": [0.5], "every": 0.5}]}})");
     effect.duration = 3;
     EXPECT_EQ(FramesUntilItEnds(effect), 180);
+}
+
+TEST_F(ParticlesTest, ALoopGoesOnUntilItIsFinishedOrAnotherPhaseIsPlayed)
+{
+    Particles& effect = MakeEffect(R"({"Particles": {"phase": "hold", "phases": [
+        {"name": "hold", "loops": true, "emitters": [{"life": [0.5], "every": 1}]},
+        {"name": "out", "emitters": [{"life": [0.1]}]}]}})");
+    RunSeconds(5);
+    effect.Finish();
+    EXPECT_EQ(FramesUntilItEnds(effect), 30);
+
+    effect.Play();
+    const LoggedErrors errors;
+    effect.Play("nothing");
+    EXPECT_THAT(errors.lines, testing::ElementsAre(testing::HasSubstr("nothing")));
+    RunSeconds(5);
+    ASSERT_TRUE(effect.IsPlaying());
+    effect.Play("out");
+    EXPECT_EQ(FramesUntilItEnds(effect), 6);
+}
+
+TEST_F(ParticlesTest, GoesBackToItsPoolUnlessItIsKeptOrReplayed)
+{
+    Pool& pool = Make("{}").Add<Pool>();
+    pool.Stock(Load<Template>("VFXSwordAura"));
+    const Loan plain = pool.Spawn("VFXSwordAura");
+    const Loan kept = pool.Spawn("VFXSwordAura");
+    const Loan replayed = pool.Spawn("VFXSwordAura");
+    kept->Get<Particles>()->returnsToPool = false;
+    Particles& again = *replayed->Get<Particles>();
+    again.finished.Listen(again, [&] { again.Play(); });
+    RunSeconds(2);
+    EXPECT_FALSE(plain);
+    EXPECT_TRUE(kept);
+    EXPECT_TRUE(replayed);
 }
 
 TEST_F(ParticlesTest, HidingStopsItSilentlyAndShowingStartsItAfresh)

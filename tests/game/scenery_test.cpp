@@ -1,3 +1,4 @@
+#include "engine/asset/assets.h"
 #include "engine/draw/particles.h"
 #include "engine/draw/sprite_renderer.h"
 #include "engine/motion/agent.h"
@@ -49,14 +50,25 @@ INSTANTIATE_TEST_SUITE_P(All, StageMapTest, testing::Values("MapGyeongbokgung", 
 
 using EffectsTest = WorldTest;
 
-TEST_F(EffectsTest, EachFindsItsSpritesAndEnds)
+TEST_F(EffectsTest, EachPhaseFindsItsSpritesAndEndsUnlessItLoops)
 {
-    for (const char* name : {"VFXSlash1", "VFXSlash2", "VFXSlash3", "VFXSwordAura", "VFXCriticalAura", "VFXSoulAtkAura",
-                             "VFXPenetrateAura", "VFXDie01", "VFXCoinBurst", "VFXGem", "VFXPortal", "VFXLevelUp",
-                             "VFXTouch", "VFXTornado", "VFXLightning", "VFXBoom"}) {
-        const Particles* effect = Instantiate(name).Find<Particles>();
-        ASSERT_TRUE(effect && effect->IsPlaying()) << name;
-        EXPECT_TRUE(RunUntil([&] { return !effect->IsPlaying(); }, 4)) << name;
+    const auto play = [&](Particles& effect, const std::string& phase, bool goesOn) {
+        effect.Play(phase);
+        EXPECT_NE(RunUntil([&] { return !effect.IsPlaying(); }, 4), goesOn) << phase;
+    };
+    std::vector<std::string> names = Service<Assets>().NamesEndingIn(Template::Suffix);
+    std::erase_if(names, [](const std::string& name) { return !name.starts_with("VFX"); });
+    ASSERT_FALSE(names.empty());
+    for (const std::string& name : names) {
+        SCOPED_TRACE(name);
+        Object& object = Instantiate(name);
+        for (Particles* effect : object.FindAll<Particles>()) {
+            play(*effect, "", effect->loops);
+            for (const EffectPhase& phase : effect->phases)
+                if (phase.next.empty())
+                    play(*effect, phase.name, phase.loops);
+        }
+        object.Destroy();
     }
 }
 

@@ -125,17 +125,20 @@ BEAM = performed(
     """
     frame  pace    face    step  lift   low  lean   nod   arm blade  free   far  near  wind   hat
         0  even    blink      0     0     0     0     0   -48    32     0     0     0     0     0
-        6  slower  blink      0     6 -0.08    -8    -8  -135    20    30     0     0   -10     0
-       10  smooth  keen      -6     0   0.1   -14     8   -10   100   -30   -20    16   -20     0
-       12  even    strain   -12     0  0.06     8   -12   -98    83    70   -34    36    80     9
-       15  even    strain    -8     0  0.06     8   -12   -98    81    70   -34    36    60     5
-       18  even    strain   -12     0  0.06     8   -12   -98    83    70   -34    36    80     9
-       21  even    strain    -8     0  0.06     8   -12   -98    81    70   -34    36    60     5
-       24  even    strain   -12     0  0.06     8   -12   -98    83    70   -34    36    80     9
-       28  even    strain    -8     0  0.06     8   -12   -98    81    70   -34    36    60     5
-       36  smooth  calm       0     0     0     0     0   -48    32     0     0     0     0     0
+       10  slower  blink      0     6 -0.08    -8    -8  -135    20    30     0     0   -10     0
+       36  smooth  keen      -6     0   0.1   -14     8   -10   100   -30   -20    16   -20     0
+       39  even    strain   -12     0  0.06     8   -12   -98    83    70   -34    36    80     9
+       44  even    strain    -8     0  0.06     8   -12   -98    81    70   -34    36    60     5
+       49  even    strain   -12     0  0.06     8   -12   -98    83    70   -34    36    80     9
+       54  even    strain    -8     0  0.06     8   -12   -98    81    70   -34    36    60     5
+       59  even    strain   -12     0  0.06     8   -12   -98    83    70   -34    36    80     9
+       64  even    strain    -8     0  0.06     8   -12   -98    81    70   -34    36    60     5
+       69  even    strain   -12     0  0.06     8   -12   -98    83    70   -34    36    80     9
+       74  even    strain    -8     0  0.06     8   -12   -98    81    70   -34    36    60     5
+       79  even    strain   -12     0  0.06     8   -12   -98    83    70   -34    36    80     9
+       84  even    strain    -8     0  0.06     8   -12   -98    81    70   -34    36    60     5
     """,
-    hits=[12],
+    hits=[39],
 )
 DASH = performed(
     """

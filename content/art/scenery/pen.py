@@ -8,6 +8,7 @@ from palette import INK, darker, lighter
 
 WHITE = "#ffffff"
 OUTLINE = 4
+ARC_POINTS = 28
 AURA = ((0, "ff"), (0.35, "a0"), (0.7, "30"), (1, "00"))  # the alpha from its middle to its rim
 FONT = 'font-family="Noto Sans CJK KR" font-weight="bold" text-anchor="middle"'
 ROUND = 'stroke-linejoin="round" stroke-linecap="round"'
@@ -131,6 +132,17 @@ def circle(radius):
 def twinkle(radius):
     bends = ((*polar(radius * 0.2, turn - 45), *polar(radius, turn)) for turn in (90, 180, 270, 360))
     return f"M0 {-radius}" + "".join("Q{:.1f} {:.1f} {:.1f} {:.1f}".format(*bend) for bend in bends)
+
+
+def crescent(rx, ry, tail, head, thickness, fill):
+    """Inside an oval, from one angle to another, fullest near its head."""
+    outer, inner = [], []
+    for share in (step / ARC_POINTS for step in range(ARC_POINTS + 1)):
+        x, y = polar(1, tail + (head - tail) * share)
+        depth = 1 - thickness * math.sin(math.pi * share**1.4)
+        outer.append((x * rx, y * ry))
+        inner.append((x * rx * depth, y * ry * depth))
+    return path(polygon(outer + inner[::-1]), fill, 0)
 
 
 def centered(width, height, *parts):

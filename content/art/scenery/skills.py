@@ -7,6 +7,7 @@ from .pen import WHITE, around, at, box, cord, disc, fade, glow, icon, line, mir
 
 SKILL_SIZE = 104
 BUFF_SIZE = 60
+FROST = "M0 0V-44M-13-38L0-26L13-38"
 
 
 def cut(color, turn):
@@ -88,12 +89,7 @@ SKILLS = {
         + at(-13, 2, silhouette(lighter(VIOLET, 0.6)))
         + m.eyes(-16, -9, 8, 6),
     ),
-    "linoleum": (
-        m.ORANGE,
-        oval(0, 24, 45, 18, darker(m.RED, 0.15))
-        + mirrored(at(26, 8, m.flame(m.ORANGE), scale=0.45))
-        + at(0, -4, m.flame(m.ORANGE), scale=0.75),
-    ),
+    "linoleum": (BLUE, around(6, line(FROST, INK, 15)) + around(6, line(FROST, lighter(BLUE, 0.7), 7))),
     "spark_stun": (
         GOLD,
         cord("M-40 6A40 17 0 1 0 40-6A40 17 0 1 0-40 6", WHITE, 4)

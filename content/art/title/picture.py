@@ -8,11 +8,10 @@ import random
 from palette import BLUE, CORAL, GOLD, INK, TEAL, TEXT, VIOLET, darker, lighter
 
 from ..scenery import outdoors, riverside
-from ..scenery.effects import crescent
 from ..scenery.field import BACKDROP_WIDTH, WINDOW_LIGHT, strew
 from ..scenery.motifs import PINK
 from ..scenery.pen import WHITE, around, at, box, centered, circle, cord, disc, fade, faint, glow, line, mirrored, oval
-from ..scenery.pen import path, shaded, twinkle
+from ..scenery.pen import crescent, path, shaded, twinkle
 from . import cast
 
 WIDTH, HEIGHT = 2560, 1080
