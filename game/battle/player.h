@@ -1,10 +1,33 @@
 #pragma once
 
-#include "game/battle/character.h"
+#include "game/battle/fighter.h"
+#include "game/core/event_bus.h"
+
+namespace engine {
+class Joystick;
+}
 
 namespace game {
 
-/// The player's own hero, on the stage and in the dungeons.
-class Player : public Character {};
+namespace PrefsKey {
+constexpr std::string_view CameraZoom = "saved_camera_zoom";
+constexpr std::string_view ForceEffect = "saved_is_force_effect_type";
+} // namespace PrefsKey
+
+enum class SettingType { CameraZoom };
+
+/// The player's own hero, on the stage and in the dungeons: he obeys the stick and the keys, and the camera follows.
+class Player : public Fighter {
+private:
+    void OnCreated() override;
+    void OnActivated() override { BecomeLocal(); }
+    void OnStarted() override;
+    Vec2 ReadSteering() override;
+    void TakeCamera();
+
+    Ref<Joystick> joystick;
+};
 
 } // namespace game
+
+CHANNEL(game::EventBus<game::SettingType, float>); // added to the camera's size

@@ -72,7 +72,7 @@ TEST_F(BattleSceneTest, ANewcomerIsLoadedAndStandsInTheFirstMap)
     ASSERT_TRUE(Arrives());
 
     EXPECT_EQ(MapName(), "MapHangangRiver");
-    EXPECT_EQ(Hero().Find<Skeleton>()->Playing(), "idle");
+    EXPECT_EQ(Hero().Find<Skeleton>()->Playing(), HeroAnimation::Idle);
     EXPECT_TRUE(Camera::Main()->View().Contains(Hero().WorldPosition()));
     EXPECT_GT(Data().attr.PowerDmg(), 0);
     EXPECT_EQ(AudioManager::Instance()->GetCurrentMusic(), "1");

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "game/battle/character.h"
+
+namespace game {
+
+class Fighter;
+
+/// One hit on its way from the hero to what its box has caught.
+struct HitRequest {
+    std::string skillCode;
+    Box box; ///< In the world.
+    int hitMaxCount = 0;
+    std::vector<Ref<Character>> found; ///< What stood in the box when the hit was aimed, dying ones included.
+};
+
+/// Where the hero's ways differ from scene to scene.
+struct FightRules {
+    /// His reach is doubled, he turns to whichever runner is foremost, and he strikes at it in passing.
+    bool isDefense = false;
+    bool stepsWhileHunting = false;   ///< Automatic base attacks carry him forward, as steered ones do everywhere.
+    bool cloneRepeatsSkills = false;  ///< The shadow clone follows every hit, not only base attacks.
+    std::optional<float> attackSpeed; ///< In place of his own.
+    std::optional<float> cameraZoom;  ///< In place of the player's setting.
+};
+
+/// The fight of one scene as the hero meets it: whom he can hunt, and how his hits land.
+class Arena : public Component {
+public:
+    /// None between two scenes.
+    static Arena* Current();
+
+    /// The one whom the hero prefers to all others; none unless it is out and has not begun to die.
+    virtual Character* Boss() const { return nullptr; }
+    virtual std::vector<Character*> Candidates() const = 0;
+    /// The boss; in a defense the foremost runner; else the first that is hurt and close by, or the nearest.
+    Character* ChooseTarget(Vec2 heroPosition) const;
+
+    /// The boss first, then the living in the order they were found. Each is told how many were found.
+    virtual void Strike(Fighter& striker, HitRequest request);
+    /// One hit on one target, and the shadow clone's after it.
+    virtual void AttackProcess(Fighter& striker, Character& target, const std::string& skillCode, int hitCount);
+
+    /// The hero has moved, or has begun to hunt.
+    virtual void OnHeroStirred() {}
+
+    FightRules rules;
+
+protected:
+    void OnCreated() override;
+};
+
+} // namespace game

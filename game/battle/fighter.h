@@ -1,0 +1,175 @@
+#pragma once
+
+#include "engine/app/event.h"
+#include "engine/scene/view.h"
+#include "game/battle/arena.h"
+#include "game/battle/fighter_figure.h"
+#include "game/skills/skill_book.h"
+
+namespace engine {
+class Body;
+}
+
+namespace game {
+
+/// A hit box, as it lies for a fighter who faces left.
+struct AttackPoint {
+    Vec2 offset;
+    Vec2 size;
+};
+
+/// What the lasting skills have switched on.
+struct FighterBuffs {
+    bool isActiveAtkSpeedUp = false;
+    bool isAtkBuff = false; ///< The sword is blessed.
+    bool isShadowAlter = false;
+    bool hasDefaultDragonBuff = false;
+};
+
+/// A hero's body in a fight: he is steered or hunts by himself, swings his combo, dashes and casts from his slots.
+/// What a skill then does is up to whoever listens to `onCast`; whom he meets and how hits land, to the `Arena`.
+/// His work is told in three files: fighter.cpp moves him, fighter_attack.cpp strikes, fighter_hunt.cpp plays for him.
+class Fighter : public Character {
+public:
+    /// The player's own; none between two scenes.
+    static Fighter* Local();
+
+    // The two play modes. A fighter starts under the player's hand, who can also steer him while he hunts.
+    void StartAutoMode();
+    void StopAutoMode();
+    bool IsManualMode() const { return !hunt.IsRunning(); }
+
+    /// The attack button.
+    void LongTouchAutomaticAttack();
+    /// A skill's button.
+    void StartLongTouchAutomaticActiveSkill(int slot);
+
+    /// None once it has died or left.
+    Character* Target() const;
+    void SetTarget(Character* character) { target = character; }
+    /// Takes the arena's choice, which may be none.
+    void FindTarget();
+
+    void MoveStop();
+    /// Where the stick or the keys point, no longer than the keys' (1, 1); nothing while neither is used.
+    Vec2 Steering() const { return steering; }
+    /// The way he last moved in.
+    std::optional<Vec2> SavedDirection() const { return savedDirection; }
+    /// Puts him down there, at rest and facing left.
+    void StandAt(Vec2 position);
+
+    float AttackSpeed() const;
+    /// Seconds from one base attack to the next.
+    float BaseAttackTerm() const;
+
+    // For the skills' scripts.
+
+    /// What stands in a box at the fighter, or at `origin`.
+    HitRequest Aim(AttackPoint point, int hitMaxCount, std::string_view skillCode,
+                   std::optional<Vec2> origin = {}) const;
+    /// Aims and strikes at once.
+    void ArangeAttack(AttackPoint point, int hitMaxCount, std::string_view skillCode, std::optional<Vec2> origin = {});
+    /// Ends by itself.
+    void Dash();
+    /// The end of a skill during which he stands still.
+    void SkillAnimationDone();
+    /// The end of one during which he may move.
+    void SkillMoveAnimationDone();
+
+    // What bosses do to him. Each start takes the place of the one before.
+    void StartShock(double duration);
+    void EndShock();
+    void StartJamming(double duration);
+    void EndJamming();
+    void SetSkillBan(bool isBanned);
+
+    SkillBook skillBook;
+    FighterBuffs buffs;
+    /// He neither hunts nor strikes: a stage changes, a boss arrives, or a result is shown.
+    bool isRealignTime = false;
+    View<FighterFigure> figure;
+
+    Event<const SkillBook::Skill&>
+        onCast;          ///< Its cooldown has begun; the listener plays it, and tells when it is done.
+    Event<> onAttacked;  ///< Once for each base attack and each cast.
+    Event<> onHitBegins; ///< A hit box has caught something, which is struck next.
+    Event<Character&> onStruck;
+
+    float trackingRange = 1; ///< At this distance from his target he stops and strikes.
+    FIELDS(trackingRange)
+    VIEWS(figure)
+
+protected:
+    void OnCreated() override;
+    void PhysicsTick() override;
+
+    /// What his player does with stick or keys.
+    virtual Vec2 ReadSteering() = 0;
+    static const FightRules& Rules();
+    void BecomeLocal();
+
+private:
+    static constexpr float DashSpeedFactor = 4.998f;
+
+    // fighter.cpp
+    void Steer();
+    Vec2 VelocityAt(Vec2 direction, float speedFactor) const;
+    Routine Push(float speedFactor, int steps);
+    Routine DashMovement();
+    void MoveSkillAnimationDone();
+    void AniStateChange(bool isWalk);
+    void StartInfiniteAnimation(std::string_view animation);
+    void BecomeIdle();
+    void Stir() const;
+    void ShowDebuffs();
+
+    // fighter_attack.cpp
+    void BaseAttack(bool isManualPlay);
+    Routine LandBaseAttack(HitRequest request);
+    void Land(HitRequest request);
+    void StepForward(bool isManualPlay);
+    Routine StartAttackMove();
+    void AttackAnimationDone();
+    void StartSkill(int slot);
+
+    // fighter_hunt.cpp
+    bool IsAutoTarget() const { return Target() && !isRealignTime; }
+    float Reach() const;
+    Routine AutomaticHuntRoutine();
+    Routine Seek();
+    Routine Engage();
+    void AutomaticPlay();
+    void ValidBaseAttack();
+    bool HasDashSkill();
+    void TargetTracking();
+    Routine AutoAttackSkill();
+    void CastWhatIsReady();
+
+    Body* body = nullptr;
+    Ref<Character> target;
+    Vec2 steering;
+    std::optional<Vec2> savedDirection;
+
+    bool isAttackSkillRunning = false;     ///< One during which he stands still.
+    bool isAttackMoveSkillRunning = false; ///< One that only holds back his automatic base attacks.
+    bool isMoveSkillRunning = false;       ///< The dash.
+    bool isJamming = false;
+    bool isSkillBan = false;
+
+    int baseAttackCount = 0;         ///< The next hit of the combo.
+    bool hasBaseAttack = false;      ///< One is on its way and has not landed.
+    bool isPlayerAttackDone = false; ///< The swing has come to the moment of its hit.
+    int attackCancelCount = 0;       ///< How often in a row the hunt has found the last one still on its way.
+
+    // Each of these holds something back until that game time.
+    double attackMoveEndsAt = 0;
+    double nextDashTryAt = 0;
+    double nextDefenseSearchAt = 0;
+    double nextPassingAttackAt = 0;
+
+    RoutineGroup hunt{this, Step::Physics, EndsOn::Deactivation};
+    RoutineGroup atkMove{this, Step::Physics};
+    RoutineGroup dashSkill{this, Step::Physics};
+};
+
+} // namespace game

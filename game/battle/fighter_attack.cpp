@@ -1,0 +1,184 @@
+#include "engine/motion/body.h"
+#include "engine/motion/collider.h"
+#include "game/battle/fighter.h"
+#include "game/core/audio_manager.h"
+#include "game/data/data_manager.h"
+
+namespace game {
+namespace {
+
+// At attack speed 1.
+constexpr float BaseAttackSeconds = 0.45f;
+constexpr float ComboPatience = 0.6f; ///< Without a further swing in this time, the combo starts over.
+
+constexpr int BaseAttackTargets = 6;
+constexpr int MostSwingSounds = 4;
+constexpr float AttackMoveSpeedFactor = 4.762f * 0.8f;
+constexpr int AttackMoveSteps = 3;
+
+/// Each takes in all that is within his tracking range on the side that he faces, so that a hunt never swings in vain.
+constexpr AttackPoint SwordBox{{-0.6f, 0.15f}, {1.6f, 1.7f}};
+constexpr AttackPoint DragonClawBox{{-0.9f, 0.15f}, {2.2f, 1.9f}};
+constexpr AttackPoint DragonFlightBox{{-2.4f, 0.1f}, {5, 1.7f}};
+
+struct ComboHit {
+    std::string_view animation;
+    float timeScale;   ///< Of the body, times the attack speed.
+    float hitDivisor;  ///< The hit lands at the latest after the animation's own time divided by this.
+    float effectScale; ///< The time scale of the plain effect, times the attack speed.
+    std::string_view sound;
+    std::string_view dragonSound;
+    AttackPoint dragonBox;
+};
+
+constexpr ComboHit Combo[] = {
+    {HeroAnimation::Attack1, 1.1764705f, 1.4f, 1, "베기", "드래곤디폴트1", DragonClawBox},
+    {HeroAnimation::Attack2, 1.25f, 2, 1.3333334f, "찌르기", "드래곤디폴트2", DragonFlightBox},
+    {HeroAnimation::Attack3, 1.0526316f, 1.4f, 0.8f, "베기", "드래곤디폴트1", DragonClawBox},
+};
+
+/// The hero may walk while these are cast.
+constexpr std::string_view MovingSkills[] = {SkillCode::Chain, SkillCode::Speed, SkillCode::SwordBless,
+                                             SkillCode::DefaultDragon};
+
+} // namespace
+
+float Fighter::AttackSpeed() const
+{
+    if (Rules().attackSpeed)
+        return *Rules().attackSpeed;
+    const CombatStats& stats = DataManager::Attr();
+    const float own = buffs.isActiveAtkSpeedUp ? stats.buffAttackSpeed : stats.attackSpeed;
+    // The stats are 0 until they have been worked out.
+    return isJamming || own <= 0 ? 1 : own;
+}
+
+float Fighter::BaseAttackTerm() const
+{
+    return BaseAttackSeconds / AttackSpeed();
+}
+
+void Fighter::LongTouchAutomaticAttack()
+{
+    if (isShock)
+        return;
+    body->velocity = {};
+    BaseAttack(true);
+}
+
+void Fighter::BaseAttack(bool isManualPlay)
+{
+    if (isShock || isAttackSkillRunning || isRealignTime || hasBaseAttack || (isManualPlay && !IsManualMode()))
+        return;
+    hasBaseAttack = true;
+    isPlayerAttackDone = false;
+    actionState = ActionState::Attack;
+    skillBook.AddGlobalCoolTime(BaseAttackTerm());
+
+    const int index = std::exchange(baseAttackCount, (baseAttackCount + 1) % std::size(Combo));
+    const ComboHit& hit = Combo[index];
+    const bool isDragon = buffs.hasDefaultDragonBuff;
+    const float speed = AttackSpeed();
+    AudioManager::Instance()->Play(isDragon ? hit.dragonSound : hit.sound, 0, 0, MostSwingSounds);
+    figure->Play(hit.animation, speed * hit.timeScale);
+    isDragon ? figure->ShowDragonSlash(index) : figure->ShowSlash(index, speed * hit.effectScale);
+
+    CancelCalls("PlayerAttackDone");
+    CallLater("PlayerAttackDone", figure->AttackTiming(hit.animation) / hit.hitDivisor,
+              [this] { isPlayerAttackDone = true; });
+    CancelCalls("AttackAnimationDone");
+    CallLater("AttackAnimationDone", ComboPatience / speed, [this] { AttackAnimationDone(); });
+
+    const int targets = BaseAttackTargets + std::max(DataManager::Attr().GetPassiveSkill(PassiveCode::AddHitCount), 0);
+    Start(LandBaseAttack(Aim(isDragon ? hit.dragonBox : SwordBox, targets, SkillCode::BaseAttack)));
+    onAttacked();
+    StepForward(isManualPlay);
+}
+
+/// Whoever stood in the box when the swing began is struck when it ends.
+Routine Fighter::LandBaseAttack(HitRequest request)
+{
+    if (!request.found.empty())
+        co_await Until([this] { return isPlayerAttackDone; });
+    Land(std::move(request));
+}
+
+void Fighter::AttackAnimationDone()
+{
+    hasBaseAttack = false;
+    baseAttackCount = 0;
+    if (!isAttackSkillRunning)
+        BecomeIdle();
+}
+
+void Fighter::StepForward(bool isManualPlay)
+{
+    const bool isHunting = !isManualPlay && Rules().stepsWhileHunting;
+    if (!isHunting && !(IsManualMode() && steering != Vec2{})) {
+        attackMoveEndsAt = 0;
+        return;
+    }
+    attackMoveEndsAt = Time().Seconds() + BaseAttackTerm();
+    if (isHunting)
+        savedDirection = {figure->Facing().x, !Target() ? 0.0f : Target()->Position().y > Position().y ? 1.0f : -1.0f};
+    atkMove.StartUnlessRunning(StartAttackMove());
+}
+
+Routine Fighter::StartAttackMove()
+{
+    co_await Push(AttackMoveSpeedFactor, AttackMoveSteps);
+    body->velocity = {};
+}
+
+HitRequest Fighter::Aim(AttackPoint point, int hitMaxCount, std::string_view skillCode,
+                        std::optional<Vec2> origin) const
+{
+    const Vec2 center = origin.value_or(Position()) + figure->Mirrored(point.offset);
+    HitRequest request{std::string(skillCode), Box::Around(center, point.size), hitMaxCount};
+    for (const Collider* collider : OverlapBox(center, point.size, Layer("monster"), std::max(hitMaxCount, 0)))
+        if (Character* character = collider->Owner().FindAbove<Character>())
+            request.found.push_back(character);
+    return request;
+}
+
+void Fighter::ArangeAttack(AttackPoint point, int hitMaxCount, std::string_view skillCode, std::optional<Vec2> origin)
+{
+    Land(Aim(point, hitMaxCount, skillCode, origin));
+}
+
+void Fighter::Land(HitRequest request)
+{
+    if (Arena* arena = Arena::Current(); arena && !request.found.empty()) {
+        onHitBegins();
+        arena->Strike(*this, std::move(request));
+    }
+    hasBaseAttack = false;
+}
+
+void Fighter::StartLongTouchAutomaticActiveSkill(int slot)
+{
+    if (IsManualMode() && !isRealignTime && !isAttackSkillRunning && !isMoveSkillRunning && skillBook.IsReady(slot))
+        StartSkill(slot);
+}
+
+void Fighter::StartSkill(int slot)
+{
+    const SkillBook::Skill* skill = skillBook.Cast(slot);
+    if (!skill)
+        return;
+
+    isAttackMoveSkillRunning = std::ranges::count(MovingSkills, skill->code) > 0;
+    if (isAttackMoveSkillRunning) {
+        actionState = ActionState::Skill_Attack_Move;
+    } else if (skill->code == SkillCode::Move) {
+        isMoveSkillRunning = true;
+        actionState = ActionState::Skill_Move;
+    } else {
+        isAttackSkillRunning = true;
+        actionState = ActionState::Skill;
+    }
+    onCast(*skill);
+    onAttacked();
+}
+
+} // namespace game

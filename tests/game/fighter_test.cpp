@@ -1,0 +1,164 @@
+#include "engine/app/input.h"
+#include "game/battle/player.h"
+#include "game/core/constants.h"
+#include "game/data/data_manager.h"
+#include "game/data/tables/table_manager.h"
+#include "tests/support/real_tables.h"
+#include "tests/support/test_world.h"
+
+using namespace game;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+/// Stands still, never dies, and writes down its hits.
+struct Dummy : Character {
+    void Damage(std::string_view skillCode, int hitCount, bool isHelperAttack) override
+    {
+        hits.push_back(fmt::format("{} {}{}", skillCode, hitCount, isHelperAttack ? " clone" : ""));
+    }
+
+    std::vector<std::string> hits;
+};
+
+struct Gym : Arena {
+    std::vector<Character*> Candidates() const override { return dummies; }
+
+    std::vector<Character*> dummies;
+};
+
+struct FighterTest : WorldTest {
+    FighterTest()
+    {
+        UseRealTables();
+        hero.onCast.Listen(hero, [this](const SkillBook::Skill& skill) {
+            casts.push_back(skill.code);
+            skill.code == SkillCode::Move ? hero.Dash() : hero.SkillAnimationDone();
+        });
+    }
+
+    Dummy& DummyAt(Vec2 position, double hp = 100)
+    {
+        Object& object = Make(R"({"layer": "monster", "Collider": {"shape": "circle", "size": [0.5, 0.5]}})");
+        object.position = position;
+        Dummy& dummy = object.Add<Dummy>();
+        dummy.currentHp = hp;
+        dummy.maxHp = 100;
+        gym.dummies.push_back(&dummy);
+        return dummy;
+    }
+
+    void Slot(std::initializer_list<std::string> codes)
+    {
+        OwnedList<GameData::Skill> owned;
+        for (int slot = 0; const std::string& code : codes)
+            owned.Add({.code = code, .slot1 = ++slot, .order = slot});
+        hero.skillBook.Bind(owned, TableManager::Instance()->skillInfoData, 0);
+    }
+
+    Gym& gym = Object::Create("Gym").Add<Gym>();
+    Player& hero = *Instantiate("Player").Get<Player>();
+    std::vector<std::string> casts;
+};
+
+TEST_F(FighterTest, PrefersAHurtMonsterCloseByToTheNearest)
+{
+    Dummy& nearest = DummyAt({0.5f, 0});
+    Dummy& hurt = DummyAt({1.9f, 0}, 50);
+    DummyAt({-0.5f, 0});
+    DummyAt({-3, 0}, 0);
+    Dummy& foremost = DummyAt({-2.5f, 0});
+
+    EXPECT_EQ(gym.ChooseTarget({}), &hurt);
+    hurt.Owner().position.x = 2.1f;
+    EXPECT_EQ(gym.ChooseTarget({}), &nearest);
+    gym.rules.isDefense = true;
+    EXPECT_EQ(gym.ChooseTarget({}), &foremost);
+}
+
+TEST_F(FighterTest, HuntsAndHitsATargetInAnyDirection)
+{
+    for (const Vec2 place : {Vec2{3, 0}, Vec2{-3, 0}, Vec2{0, 3}, Vec2{0, -3}}) {
+        hero.StandAt({});
+        Dummy& dummy = DummyAt(place);
+        hero.StartAutoMode();
+        RunSeconds(2);
+        EXPECT_THAT(dummy.hits, IsEmpty()) << "he walks one unit a second";
+        RunSeconds(2);
+        EXPECT_EQ(dummy.hits.size(), 4) << place.x << " " << place.y;
+        dummy.currentHp = 0;
+    }
+}
+
+TEST_F(FighterTest, TheComboGoesOnOnlyWhileTheButtonIsPressedInTime)
+{
+    std::vector<std::string> swings;
+    for (const double pause : {0.45, 0.45, 0.45, 0.7, 0.0}) {
+        hero.LongTouchAutomaticAttack();
+        swings.emplace_back(hero.figure->Playing());
+        RunSeconds(pause);
+    }
+    EXPECT_THAT(swings, ElementsAre("attack1s-1", "attack2s-1", "attack3s-1", "attack1s-1", "attack1s-1"));
+}
+
+TEST_F(FighterTest, TheCloneRepeatsSkillsOnlyWhereTheArenaSaysSo)
+{
+    Dummy& dummy = DummyAt({-0.5f, 0});
+    Dummy& dying = DummyAt({-0.6f, 0}, 0);
+    hero.buffs.isShadowAlter = true;
+    for (const bool repeats : {false, true}) {
+        gym.rules.cloneRepeatsSkills = repeats;
+        hero.ArangeAttack({{}, {2, 2}}, 6, "xcut");
+        RunSeconds(0.2);
+    }
+    EXPECT_THAT(dummy.hits, ElementsAre("xcut 2", "xcut 2", "xcut 2 clone"));
+    EXPECT_THAT(dying.hits, IsEmpty());
+}
+
+TEST_F(FighterTest, LungesFromAfarDashesOnTheWayAndCastsTheRestInReach)
+{
+    Slot({"xcut", "move", "lunge"});
+    DummyAt({3.5f, 0});
+    hero.StartAutoMode();
+    RunSeconds(1);
+    EXPECT_THAT(casts, ElementsAre("move", "lunge"));
+    RunSeconds(2);
+    EXPECT_EQ(casts.back(), "xcut");
+}
+
+TEST_F(FighterTest, AShockStopsHimAndASecondOneStartsItsTimeAnew)
+{
+    world.Get<Input>().Push(KeyEvent{Key::Right});
+    RunSeconds(1);
+    EXPECT_NEAR(hero.Position().x, 1, 0.03);
+    EXPECT_TRUE(hero.figure->IsFlipped());
+
+    hero.StartShock(2);
+    RunSeconds(1);
+    hero.StartShock(2);
+    RunSeconds(2.5);
+    EXPECT_NEAR(hero.Position().x, 1.5, 0.06);
+}
+
+TEST_F(FighterTest, ACooldownMovesWithItsSkillAndStandsStillWhileSealed)
+{
+    SkillBook& book = hero.skillBook;
+    Slot({"xcut", "lunge"});
+    const double coolTime = book.Cast(1)->skillCoolTime;
+    EXPECT_EQ(book.CountdownOf(2).text, "0.5") << "the others show the global cooldown";
+    EXPECT_TRUE(book.IsReady(2));
+
+    Slot({"lunge", "xcut"});
+    book.Advance(coolTime - 2.5);
+    EXPECT_EQ(book.CountdownOf(2).text, "2");
+    book.SetSealed("xcut", true);
+    book.Advance(10);
+    EXPECT_EQ(book.Cast(2), nullptr);
+
+    book.SetSealed("xcut", false);
+    book.Advance(2.5);
+    EXPECT_NE(book.Cast(2), nullptr);
+}
+
+} // namespace
