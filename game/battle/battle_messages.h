@@ -9,11 +9,8 @@ namespace game {
 enum class SettingType { CameraZoom };
 enum class BattleStateType { Stop, Play };
 enum class DungeonStatus { Start, End };
-enum class InputAction { BaseAttack };
 enum class MonsterStatus { Restart };
-enum class PlayerInfoChange { None, NickName, PlayRestart };
 enum class PoolDespawn { All };
-enum class SkillSlotType { Slot1 = 1, Slot2, Slot3, Slot4, Slot5, Slot6 };
 enum class SleepStatus { Index };
 
 } // namespace game
@@ -21,9 +18,6 @@ enum class SleepStatus { Index };
 CHANNEL(game::EventBus<game::SettingType, float>); // added to the camera's size
 CHANNEL(game::EventBus<game::BattleStateType>);
 CHANNEL(game::EventBus<game::DungeonStatus, game::SceneType>);
-CHANNEL(game::EventBus<game::InputAction>);
 CHANNEL(game::EventBus<game::MonsterStatus>);
-CHANNEL(game::EventBus<game::PlayerInfoChange>);
 CHANNEL(game::EventBus<game::PoolDespawn>);
-CHANNEL(game::EventBus<game::SkillSlotType, bool>); // pressed
-CHANNEL(game::EventBus<game::SleepStatus, int>);    // 1 a kill; a dropped 2 weapon, 3 hat, 4 armor
+CHANNEL(game::EventBus<game::SleepStatus, int>); // 1 a kill; a dropped 2 weapon, 3 hat, 4 armor

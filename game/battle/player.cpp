@@ -4,6 +4,7 @@
 #include "engine/draw/camera.h"
 #include "engine/scene/template.h"
 #include "engine/widget/joystick.h"
+#include "game/battle/battle_messages.h"
 #include "game/core/prefs_util.h"
 #include "game/data/data_manager.h"
 #include "game/data/tables/table_manager.h"

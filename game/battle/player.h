@@ -1,7 +1,6 @@
 #pragma once
 
 #include "game/battle/fighter.h"
-#include "game/core/event_bus.h"
 
 namespace engine {
 class Joystick;
@@ -13,8 +12,6 @@ namespace PrefsKey {
 constexpr std::string_view CameraZoom = "saved_camera_zoom";
 constexpr std::string_view ForceEffect = "saved_is_force_effect_type";
 } // namespace PrefsKey
-
-enum class SettingType { CameraZoom };
 
 /// The player's own hero, on the stage and in the dungeons: he obeys the stick and the keys, and the camera follows.
 class Player : public Fighter {
@@ -29,5 +26,3 @@ private:
 };
 
 } // namespace game
-
-CHANNEL(game::EventBus<game::SettingType, float>); // added to the camera's size
