@@ -3,6 +3,7 @@
 #include "backend/api/debts.h"
 #include "backend/api/saves.h"
 #include "engine/app/numbers.h"
+#include "game/core/weighted_draw.h"
 #include "game/data/currencies.h"
 #include "game/data/tables/tables.h"
 
@@ -53,15 +54,11 @@ constexpr std::array Pulls{1, 10, 50};
 constexpr int MostRewardedWaves = 4;
 
 /// One of `rows`, each as likely as its weight says.
-auto Pick(Random& random, const auto& rows, auto weightOf)
+const auto& Pick(Random& random, const auto& rows, auto weightOf)
 {
-    double total = 0;
-    for (const auto& row : rows)
-        total += std::invoke(weightOf, row);
-    double roll = total * random.Next() * 0x1p-32;
-    for (const auto& row : rows)
-        if ((roll -= std::invoke(weightOf, row)) < 0)
-            return row;
+    const double roll = game::TotalWeight<double>(rows, weightOf) * random.Next() * 0x1p-32;
+    if (const auto* row = game::PickWeighted(rows, weightOf, roll, game::RunningSum::Exceeds))
+        return *row;
     throw DataError("a table gives nothing to draw from");
 }
 
@@ -82,7 +79,7 @@ std::vector<std::string> RollEquipment(Call& call, int count, std::span<const Eq
     std::vector<std::string> items(count);
     for (std::string& item : items) {
         item = kinds[call.random.Range(0, static_cast<int>(kinds.size()))].prefix;
-        item += Pick(call.random, odds, &TableData::GachaLevel::percent)->type;
+        item += Pick(call.random, odds, &TableData::GachaLevel::percent).type;
     }
     return items;
 }
@@ -195,7 +192,7 @@ void DrawRaidItems(Call& call)
     const auto rewards = tables.multiRaidrewardInfoData.Where(&Reward::raidLevel, level->index);
     std::vector<std::string> items(count);
     for (std::string& item : items)
-        item = std::to_string(Pick(call.random, rewards, weight)->index);
+        item = std::to_string(Pick(call.random, rewards, weight).index);
     call.Say(DBData::RaidItem{.items = items, .level = std::to_string(level->index), .count = count});
 }
 

@@ -13,16 +13,12 @@ public:
     {
         item = &shown;
         Owner().name = item->info->code;
-        Owner().Get<ItemCard>()->Show(*item);
-        selection.SetActive(selected);
+        Owner().Get<game::ItemCard>()->Show(item->AsRecord(selected));
     }
-
-    VIEWS(selection)
 
 private:
     void OnCreated() override;
 
-    View<> selection;
     Item* item = nullptr;
 };
 

@@ -37,9 +37,9 @@ int Item::Grade() const
     return kind == GearKind::Ring ? number : game::GameUtil::GetItemGrade(number);
 }
 
-int Item::Stars() const
+game::DBData::Gear Item::AsRecord(bool selected) const
 {
-    return kind == GearKind::Ring ? 0 : game::GameUtil::GetItemStarCount(number, Grade());
+    return {.code = info->code, .level = level, .own = worn, .use = obtained, .count = copies, .selected = selected};
 }
 
 std::vector<Item> StartingGear(GearKind kind)

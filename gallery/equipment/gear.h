@@ -2,6 +2,7 @@
 
 #include "gallery/gallery.h"
 #include "game/data/tables/gear_tables.h"
+#include "game/data/wire/items.h"
 
 // The names and pictures of gear are the game's. Its numbers are made up, to give the screens something to show.
 
@@ -24,7 +25,7 @@ struct Item {
     bool worn = false;
 
     int Grade() const;
-    int Stars() const;
+    game::DBData::Gear AsRecord(bool selected = false) const;
 };
 
 /// Every item of the kind, as a player in the middle of the game might have them.

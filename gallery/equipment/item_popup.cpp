@@ -99,7 +99,7 @@ void ItemPopup::Refresh()
     itemName->SetText(Tr(item->info->name));
     grade->SetText(Tr(game::GameUtil::GetItemGradeName(item->Grade())));
     grade.Owner().Get<Panel>()->style.color = game::GameUtil::GetItemGradeColor(item->Grade());
-    card->Show(*item);
+    card->Show(item->AsRecord());
     wornEffect.value->SetText(Tr("공격력 +{0}", Amount(WornAttack(*item))));
     ownedEffect.value->SetText(Tr("공격력 +{0:0.##}%", OwnedPercent(*item)));
     held.value->SetText(Tr("{0} / {1}", item->copies, CopiesToMerge));

@@ -2,7 +2,8 @@
 
 #include "engine/widget/hold.h"
 #include "engine/widget/toggle.h"
-#include "gallery/equipment/item_card.h"
+#include "gallery/equipment/gear.h"
+#include "game/ui/item_card.h"
 
 namespace gallery {
 
@@ -26,7 +27,7 @@ private:
 
     View<Label> itemName;
     View<Label> grade;
-    View<ItemCard> card;
+    View<game::ItemCard> card;
     ValueRow wornEffect;
     ValueRow ownedEffect;
     ValueRow held;

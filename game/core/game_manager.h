@@ -31,8 +31,6 @@ public:
     Ref<Player> player;
     Ref<Pet> pet;
 
-    bool isDontTransfer = false; ///< A claim, purchase, draw or craft is under way; further presses are ignored.
-
     // How far the player has come on the way in.
     bool isUILoadComplete = false;
     bool isInitUserData = false;     ///< The player's records have arrived.

@@ -7,6 +7,13 @@
 // An item's code is its kind and a number: "w_item12" is a weapon; "d" stands for armor, "h" for hats, "o" for orora
 // and "r" for rings. Four numbers in a row make a grade, with one to four stars.
 
+namespace game {
+
+/// So many copies of a weapon, armor or hat make one of the next.
+constexpr int CopiesOfASynthesis = 4;
+
+} // namespace game
+
 namespace game::GameUtil {
 
 /// 0 for a code without one.

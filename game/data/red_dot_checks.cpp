@@ -2,7 +2,7 @@
 
 #include "engine/app/numbers.h"
 #include "game/core/plain_text.h"
-#include "game/data/gear_kinds.h"
+#include "game/data/materials.h"
 #include "game/data/tables/tables.h"
 #include "game/data/upgrade_cost.h"
 
@@ -26,31 +26,17 @@ constexpr QuestKind QuestKinds[] = {
     {"daily_event", &Tables::eventQuestData, &PlayerData::eventQuestTodayList},
 };
 
-/// None for a type that is no material.
-std::optional<double> HeldMaterial(const PlayerData& player, std::string_view type, std::string_view code)
+bool IsFitForAnOpening(const Material& line)
 {
-    if (type == "equip") {
-        const GameData::Gear* gear = FindGear(player, code);
-        return gear ? gear->count : 0;
-    }
-    if (type == "money")
-        return std::ranges::count(OpeningCurrencies, code) ? GameUtil::GetGoodsNameToValue(player.goods, code) : 0;
-    return std::nullopt;
+    return line.IsMoney() ? std::ranges::count(OpeningCurrencies, line.code) > 0 : !line.type.empty();
 }
 
+/// An opening that costs nothing is not pointed to.
 bool HasMaterials(const PlayerData& player, const TableData::ExOpenInfo& row)
 {
-    if (row.materialCount.size() > std::min(row.materialType.size(), row.material.size()))
-        return false;
-
-    bool takesAny = false;
-    for (size_t i = 0; i < row.materialCount.size(); ++i) {
-        const std::optional<double> held = HeldMaterial(player, row.materialType[i], row.material[i]);
-        if (row.materialType[i].empty() || (held && *held < row.materialCount[i]))
-            return false;
-        takesAny |= held.has_value();
-    }
-    return takesAny;
+    const Materials materials = Materials::Of(row);
+    return materials.AreHeld(player) && std::ranges::all_of(materials.lines, IsFitForAnOpening) &&
+           std::ranges::any_of(materials.lines, &Material::IsCost);
 }
 
 struct Pass {

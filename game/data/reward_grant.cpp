@@ -48,22 +48,26 @@ void ChangeGear(PlayerData& player, const GoodsItem& line, GoodsReceipt& receipt
         change(*kind, *gear, int64_t{*count});
 }
 
-void ReceiveGear(PlayerData& player, const GoodsItem& line, GoodsReceipt& receipt)
-{
-    ChangeGear(player, line, receipt, [&](const GearKind& kind, GameData::Gear& gear, int64_t count) {
-        if (!std::exchange(gear.use, true))
-            receipt.listsWithNewGear.insert(kind.upload);
-        gear.count = Saturate<int>(gear.count + count);
-        receipt.equipAdded = true;
-    });
-}
-
 void ReceiveCostume(PlayerData& player, const GoodsItem& line, GoodsReceipt& receipt)
 {
     if (GameData::Costume* costume = player.costumeList.Find(line.code)) {
         costume->use = true;
         receipt.lists.insert(Upload::Costume);
     }
+}
+
+/// The first copy of a weapon, armor or hat brings the costume that looks like it.
+void ReceiveGear(PlayerData& player, const GoodsItem& line, GoodsReceipt& receipt)
+{
+    ChangeGear(player, line, receipt, [&](const GearKind& kind, GameData::Gear& gear, int64_t count) {
+        if (!std::exchange(gear.use, true)) {
+            receipt.listsWithNewGear.insert(kind.upload);
+            if (kind.upload != Upload::Orora)
+                ReceiveCostume(player, line, receipt);
+        }
+        gear.count = Saturate<int>(gear.count + count);
+        receipt.equipAdded = true;
+    });
 }
 
 void ReceiveArtifactPieces(PlayerData& player, const Tables& tables, const GoodsItem& line, GoodsReceipt& receipt)

@@ -27,7 +27,7 @@ GoodsReceipt ReceiveGoodsItems(PlayerData& player, const Tables& tables, std::sp
 /// A reward of the tables as a line.
 GameData::GoodsItem RewardLine(std::string_view type, std::string_view code, double count);
 
-/// Takes back the currencies and gear that the server has refused, as far as the player still has them.
+/// Takes currencies and gear away, as far as the player still has them: materials, or what the server has refused.
 GoodsReceipt TakeBackGoodsItems(PlayerData& player, std::span<const GameData::GoodsItem> lines);
 
 } // namespace GameUtil

@@ -87,7 +87,7 @@ public:
 
     // Saves of what the caller has already changed. For one that can wait a moment, see `PendingSaves::Add`.
 
-    /// Once it is saved, the goods bar is redrawn and `GameManager::isDontTransfer` cleared.
+    /// Once it is saved, the goods bar is redrawn.
     Task<Reply<>> SaveItemProc(Change change, SaveOptions options = {});
     /// Once it is saved, the goods bar, the pages of the saved gear and the stats are refreshed.
     Task<Reply<>> SaveItemProcAndRefresh(Change change, bool isShowingIndicator = false);

@@ -7,7 +7,7 @@ namespace game {
 
 void NetworkManager::OnCreated()
 {
-    UIManager::Instance()->onCloseIndicator.Listen(*this, [this] { isDontTransfer = false; });
+    UIManager::Instance()->onCloseIndicator.Listen(*this, [this] { isRequestOut = false; });
     // Whoever talks to the server has their progress saved.
     SynchronousManager::Instance();
 }

@@ -25,7 +25,7 @@ public:
     Event<> myRankArrived;
 
     /// A request is out, and since then none has ended and nobody has closed the indicator. It blocks nothing.
-    bool isDontTransfer = false;
+    bool isRequestOut = false;
 
 private:
     void OnCreated() override;

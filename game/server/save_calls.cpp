@@ -1,7 +1,6 @@
 #include "game/core/amount_text.h"
 #include "game/core/constants.h"
 #include "game/core/event_bus.h"
-#include "game/core/game_manager.h"
 #include "game/core/parse_number.h"
 #include "game/core/prefs_util.h"
 #include "game/core/sleep_state.h"
@@ -23,7 +22,6 @@ constexpr int FloorsPerSlot = 10;
 struct OwnSave {
     std::optional<UI> moneyView = UI::TopGoodsRefresh; ///< Redrawn if the purse went along.
     bool feedsStats = false;
-    bool endsClaim = false;
     std::optional<Upload> companion;
 };
 
@@ -35,9 +33,6 @@ const std::map<Upload, OwnSave> UnusualSaves = {
     {Upload::Connect, {.moneyView = UI::MoonStoneRefresh, .feedsStats = true}},
     {Upload::Skill, {.moneyView = std::nullopt, .feedsStats = true}},
     {Upload::Status, {.moneyView = std::nullopt, .feedsStats = true, .companion = Upload::Quest}},
-    {Upload::DayPass, {.endsClaim = true}},
-    {Upload::SeasonPass, {.endsClaim = true}},
-    {Upload::EventPass, {.endsClaim = true}},
 };
 
 Task<Reply<>> SendItems(Change change, bool isShowingIndicator, std::function<void()> followUp)
@@ -55,8 +50,6 @@ Task<Reply<>> SendOwn(Change change, OwnSave own, bool isShowingIndicator = fals
             Publish(*own.moneyView);
         if (own.feedsStats)
             DataManager::Attr().Refresh();
-        if (own.endsClaim)
-            GameManager::Instance()->isDontTransfer = false;
     });
 }
 
@@ -110,7 +103,6 @@ Task<Reply<>> NetworkBehaviour::SaveItemProc(Change change, SaveOptions options)
     return SendItems(change, options.isShowingIndicator, [withMoney = change.money] {
         if (withMoney && !Service<SleepState>().sleepMode)
             Publish(UI::TopGoodsRefresh);
-        GameManager::Instance()->isDontTransfer = false;
     });
 }
 
@@ -128,7 +120,6 @@ Task<Reply<>> NetworkBehaviour::SaveOfflineReward(Change change, bool isShowingI
     return SendItems(change, isShowingIndicator, [change] {
         RefreshHoldings(change);
         DataManager::Attr().Refresh();
-        GameManager::Instance()->isDontTransfer = false;
     });
 }
 

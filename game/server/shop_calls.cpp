@@ -1,11 +1,9 @@
 #include "engine/app/numbers.h"
 #include "game/core/constants.h"
 #include "game/core/event_bus.h"
-#include "game/core/game_manager.h"
 #include "game/core/parse_number.h"
 #include "game/data/data_manager.h"
-#include "game/data/event_mission_progress.h"
-#include "game/data/gear_kinds.h"
+#include "game/data/quest_manager.h"
 #include "game/data/tables/table_manager.h"
 #include "game/server/envelope.h"
 #include "game/server/goods_recovery.h"
@@ -19,8 +17,6 @@
 
 namespace game {
 namespace {
-
-constexpr std::string_view WeaponMission = "eq_2";
 
 /// By the number of items drawn.
 const std::map<int, double> EquipmentDrawPrices = {{IntDefine::GachaCountNormal, 370},
@@ -57,7 +53,6 @@ Task<Reply<StoreInfo>> LoadCatalogue(std::string path)
 Routine ReloadStore()
 {
     const Reply<StoreInfo> catalogue = co_await LoadCatalogue(std::string(Endpoint::Shop));
-    GameManager::Instance()->isDontTransfer = false;
     if (!catalogue)
         co_return StoreBuyGuard::Instance()->StoreBuyInvoke();
     DataManager::Instance()->storeList.Load(catalogue->data);
@@ -68,7 +63,6 @@ Routine ReloadStore()
 Routine ReloadAdrand()
 {
     const Reply<AdrandInfo> info = co_await NetworkManager::API().LoadAdrand();
-    GameManager::Instance()->isDontTransfer = false;
     if (!info)
         co_return;
     DataManager::Instance()->adrand = info->adrand;
@@ -113,20 +107,16 @@ Task<Reply<PaymentInfo>> Purchase(std::string idx, std::function<void(const Paym
     co_return payment;
 }
 
-/// Gives the drawn items, and with each first copy the costume that looks like it.
+/// Gives the drawn items and saves them.
 void SaveEquipRoutine(const DrawInfo& drawn)
 {
     DataManager& player = *DataManager::Instance();
     const Tables& tables = *TableManager::Instance();
     GoodsReceipt receipt{.lists = {Upload::Costume}};
-    for (const std::string& code : drawn.items) {
-        if (const Gear* gear = FindGear(player, code);
-            gear && !gear->use && GearKind::Of(code)->upload != Upload::Orora)
-            GameUtil::ReceiveGoodsItem(player, tables, {"costume", code, "1"}, receipt);
+    for (const std::string& code : drawn.items)
         GameUtil::ReceiveGoodsItem(player, tables, {"equip", code, "1"}, receipt);
-    }
     if (receipt.lists.contains(Upload::Weapon)) {
-        AddEventQuestTodayProgressPoint(WeaponMission, std::ssize(drawn.items));
+        QuestManager::AddEventQuestTodayProgressPoint(EventQuestType::WEAPON_DROP, std::ssize(drawn.items));
         receipt.lists.insert(Upload::EventQuest);
     }
     InBackground(NetworkManager::API().SaveItemProc({.lists = receipt.lists, .payIdx = drawn.gpaIdx}));

@@ -4,6 +4,7 @@
 #include "game/core/game_manager.h"
 #include "game/core/sleep_state.h"
 #include "game/data/data_manager.h"
+#include "game/data/quest_manager.h"
 #include "game/server/day_rollover.h"
 #include "game/server/network_manager.h"
 #include "game/server/pending_saves.h"
@@ -65,6 +66,7 @@ void SynchronousManager::OnCreated()
     World::Current().onCloseRequest = [this] { ApplicationQuit(); };
     DataManager::Instance()->bookRegistered.Listen(
         *this, [] { PendingSaves::Instance()->Add({{Upload::Book, Upload::Quest}}); });
+    Subscribe(*this, QuestMilestone::GuideStepCompleted, [] { PendingSaves::Instance()->Send({{Upload::Tutorial}}); });
     Start(SynchronizationSchedule(), Step::RealTime);
 }
 

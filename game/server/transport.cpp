@@ -55,7 +55,7 @@ BusyIndicator::BusyIndicator(Indicator when, std::string_view path) : isInFlight
 {
     if (!isInFlight)
         return;
-    NetworkManager::Instance()->isDontTransfer = true;
+    NetworkManager::Instance()->isRequestOut = true;
     if (when == Indicator::AtOnce)
         Show();
     else
@@ -67,14 +67,14 @@ BusyIndicator::BusyIndicator(Indicator when, std::string_view path) : isInFlight
 BusyIndicator::~BusyIndicator()
 {
     if (NetworkManager* network = NetworkManager::Existing(); network && isInFlight)
-        network->isDontTransfer = false;
+        network->isRequestOut = false;
     if (UIManager* ui = UIManager::Existing(); ui && isShown)
         ui->CloseIndicator();
 }
 
 void BusyIndicator::Show()
 {
-    isShown = NetworkManager::Instance()->isDontTransfer;
+    isShown = NetworkManager::Instance()->isRequestOut;
     if (isShown)
         UIManager::Instance()->ShowIndicator();
 }

@@ -4,8 +4,8 @@
 #include "engine/scene/template.h"
 #include "game/core/constants.h"
 #include "game/core/game_manager.h"
-#include "game/data/data_manager.h"
 #include "game/data/tables/table_manager.h"
+#include "game/ui/stage_gate.h"
 
 namespace game {
 namespace {
@@ -95,11 +95,10 @@ void ShowPopup(UIType type)
 void ShowContent()
 {
     const TableData::Common* lock = TableManager::Instance()->commonData.GetStageUnLock("content");
-    const auto unlockStage = static_cast<int64_t>(lock ? lock->value1 : 0);
-    if (DataManager::Instance()->account.maxStage > unlockStage)
+    const StageGate gate{static_cast<int64_t>(lock ? lock->value1 : 0),
+                         "{0}스테이지 돌파 완료 후 채널이동이 가능합니다"};
+    if (gate.Admit())
         ShowPopup(PopupContent);
-    else
-        UIManager::Instance()->ShowToast(Tr("{0}스테이지 돌파 완료 후 채널이동이 가능합니다", unlockStage));
 }
 
 void ShowSleepMode()

@@ -5,10 +5,10 @@
 #include "game/core/event_bus.h"
 #include "game/core/prefs_util.h"
 #include "game/data/data_manager.h"
+#include "game/data/quest_manager.h"
 #include "game/data/red_dot_checks.h"
 #include "game/data/reward_grant.h"
 #include "game/data/tables/table_manager.h"
-#include "game/data/tutorial_progress.h"
 #include "game/data/upgrade_cost.h"
 
 namespace game {
@@ -20,7 +20,6 @@ constexpr std::string_view SettingKey = "saved_notifiaction_data";
 constexpr std::string_view KeyPrefix = "RedDot_";
 /// Nothing clears it, so it must not come back from the settings.
 constexpr std::string_view RetiredKey = "RedDot_Menu_Opening";
-constexpr std::string_view SkillOpeningStep = "17";
 
 using Holder = const DataManager&;
 
@@ -30,7 +29,7 @@ bool CanOpenSkill(Holder player, const Tables& tables)
     for (const TableData::ExOpenInfo* row : tables.exOpenInfoData.GetOpeningList("skill")) {
         const GameData::Opening* opening = player.openingList.Find(row->type, row->index);
         if (row->code == SkillCode::Move && opening && opening->use)
-            AddTutorialProgressPoint(SkillOpeningStep, 1);
+            QuestManager::AddTutorialProgressPoint(TutorialType::TUTORIAL_SKILL_OPENING, 1);
     }
     return GetOpeningRedDotCheck(player, tables, "skill");
 }

@@ -6,6 +6,7 @@
 #include "game/core/event_bus.h"
 #include "game/core/game_manager.h"
 #include "game/data/data_manager.h"
+#include "game/data/quest_manager.h"
 #include "game/ui/loading.h"
 #include "game/ui/message_box.h"
 #include "game/ui/toast.h"
@@ -29,6 +30,7 @@ void UIManager::OnCreated()
         .Bind("joyStick, indicator, canvasLoadingScreen, loadingPanel", joyStick, indicator, canvasLoadingScreen,
               loadingPanel);
 
+    Subscribe(*this, QuestMilestone::TutorialFinished, [this] { ShowToast(Tr("모든 튜토리얼을 완료하였습니다.")); });
     Subscribe<EventBus<UI, float>>(*this, [this](const EventBus<UI, float>& message) {
         if (message.event == UI::UpdateLoadingBarClose)
             UpdateLoadingBarClose();

@@ -74,6 +74,15 @@ TEST_F(RewardGrant, ItemsGoToTheirListsAndOnlyTheFirstCopyIsNew)
     EXPECT_EQ(player.weaponList[0].count, INT32_MAX);
 }
 
+TEST_F(RewardGrant, OnlyAFirstCopyBringsItsCostume)
+{
+    player.costumeList.Load({{.code = "w_item12"}, {.code = "h_item1"}});
+    EXPECT_THAT(Receive({{"equip", "h_item1", "1"}}).lists, ElementsAre(Upload::Hat));
+    EXPECT_THAT(Receive({{"equip", "w_item12", "1"}}).lists, ElementsAre(Upload::Weapon, Upload::Costume));
+    EXPECT_TRUE(player.costumeList[0].use);
+    EXPECT_FALSE(player.costumeList[1].use || player.costumeList[0].own);
+}
+
 TEST_F(RewardGrant, LinesThatNameNothingGiveNothing)
 {
     const GoodsReceipt receipt = Receive({{"equip", "w_item12", "x"},

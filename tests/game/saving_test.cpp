@@ -149,7 +149,8 @@ TEST_F(SavingTest, AQuitWhoseSaveIsRefusedWaitsForASecondWish)
 TEST_F(SavingTest, AFailedOneIsSentAgainEverMoreSeldomAndThePlayerIsToldOnce)
 {
     services.Inject({.kind = Fault::Refuse, .path = "item_proc", .times = 3, .code = "600", .message = "Not now"});
-    GameManager::Instance()->isDontTransfer = true;
+    int redraws = 0;
+    Subscribe(Player(), UI::TopGoodsRefresh, [&] { ++redraws; });
     Player().goods.gold = 7;
     EXPECT_TRUE(Ask(Api().SaveItemProc({.money = true})).FailedWith("600"));
     RunSeconds(0.5);
@@ -159,10 +160,10 @@ TEST_F(SavingTest, AFailedOneIsSentAgainEverMoreSeldomAndThePlayerIsToldOnce)
     RunSeconds(13);
     EXPECT_EQ(CountRequests("item_proc"), 3) << "after 2 and 4 seconds";
     EXPECT_FALSE(IsTextShown("Not now"));
-    EXPECT_TRUE(GameManager::Instance()->isDontTransfer);
+    EXPECT_EQ(redraws, 0);
     RunSeconds(1);
     EXPECT_EQ(OnServer().money->gold, 7);
-    EXPECT_FALSE(GameManager::Instance()->isDontTransfer) << "what follows the save comes however late it is";
+    EXPECT_EQ(redraws, 1) << "what follows the save comes however late it is";
     EXPECT_EQ(SavesWithin(30).size(), 0);
 }
 

@@ -167,10 +167,8 @@ TEST_F(Trades, AnOutdatedCatalogueOrCountOfAdvertisementsIsLoadedAgain)
     ASSERT_TRUE(Ask(Api().LoadStore()));
     RunSeconds(2);
     services.Change([&](auto& switches) { switches.catalogueChanged = services.Now(); });
-    GameManager::Instance()->isDontTransfer = true;
     EXPECT_TRUE(Buy(FiveKeys, 500).FailedWith("700"));
     RunSeconds(0.1);
-    EXPECT_FALSE(GameManager::Instance()->isDontTransfer);
     EXPECT_FALSE(Player().storeList.empty());
     EXPECT_TRUE(Buy(FiveKeys, 500));
 

@@ -162,15 +162,20 @@ GLYPHS = {
 }
 
 
-def slot_frame(color):
+def slot_frame(color, emblem=""):
     inner = FRAME_SIZE - 4
     svg = (
         box(2, 2, inner, inner, 18, lighter(color, 0.2))
         + box(8, 8, inner - 12, inner - 12, 12, fade(darker(color, 0.36), darker(color, 0.06)), 0)
         + glow(64, 60, 54, 52, lighter(color, 0.7), 0.5)
+        + emblem
         + line("M6 22Q6 6 22 6", lighter(color, 0.7), 3)
     )
     return Drawing(FRAME_SIZE, FRAME_SIZE, svg, border=(FRAME_RIM,) * 4)
+
+
+def orora_frame(color):
+    return slot_frame(color, faint(0.45, line("M64 14L114 64L64 114L14 64Z", lighter(color, 0.7), 3)))
 
 
 def drawings():
@@ -179,5 +184,8 @@ def drawings():
         **{name: icon(GOODS_SIZE, GOODS[code]) for name, code in codes.items()},
         **{f"ui_{name}": icon(GLYPH_SIZE, glyph) for name, glyph in GLYPHS.items()},
         "grade_star": icon(STAR_SIZE, at(0, 4, path(star(5, 43, 22), GOLD, 10))),
+        "grade_star_awakened": icon(STAR_SIZE, at(0, 4, path(star(5, 43, 22), "#d9b8ff", 10))),
+        **{f"p_Slot_Frame{grade}": orora_frame(color) for grade, color in GRADES.items()},
+        "Slot_Frame0": slot_frame("#3a4260"),
         **{f"Slot_Frame{grade}": slot_frame(color) for grade, color in GRADES.items()},
     }

@@ -1,0 +1,24 @@
+#include "game/ui/stage_gate.h"
+
+#include "game/core/audio_manager.h"
+#include "game/data/data_manager.h"
+#include "game/ui/ui_manager.h"
+
+namespace game {
+
+bool StageGate::IsOpen() const
+{
+    return DataManager::Instance()->account.maxStage > stage;
+}
+
+bool StageGate::Admit() const
+{
+    if (IsOpen())
+        return true;
+    UIManager::Instance()->ShowToast(Tr(refusal, stage));
+    if (!sfx.empty())
+        PlaySound(sfx);
+    return false;
+}
+
+} // namespace game
