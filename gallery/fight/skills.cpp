@@ -9,6 +9,7 @@
 namespace gallery {
 namespace {
 
+constexpr double StormSeconds = 3;
 constexpr float SightRadius = 3.2f;
 constexpr size_t MostSingledOut = 4;
 constexpr float CleaveRadius = 1;
@@ -87,6 +88,7 @@ void Beam(Hero& hero, const Skill& skill)
 void Storm(Hero& hero, const Skill& skill)
 {
     const Loan storm = PlayEffect(skill.effect, hero.Position());
+    hero.CallLater("StormEnd", StormSeconds, [storm] { storm.GiveBack(); });
     storm->Get<Tornado>()->percent = skill.Info().skillDmg;
     storm->Get<Body>()->velocity = hero.Ahead(TornadoSpeed) - hero.Position();
 }
@@ -114,14 +116,14 @@ constexpr Skill Cut       {"xcut",        "attack3s-1",     "쿼드슬래시휘�
 constexpr Skill Batch     {"clippling",   "attack1s-1",     "윈드커터휘두르기",     "GallerySlash1",        Cleave};
 constexpr Skill Claw      {"draclaw",     "dracraw_skill",  "드로우코어휘두르기",   "GallerySlash2",        Cleave};
 constexpr Skill RoundTable{"roundattack", "attack3s-1",     "터닝블레이드",         "GallerySlash3",        Whirl};
-constexpr Skill Lightning {"lightning",   "firebeam_skill", "플래시볼트휘두르기",   "VFXLightning",     SingleOut};
+constexpr Skill Lightning {"lightning",   "attack3s-1",     "플래시볼트휘두르기",   "VFXLightning",     SingleOut};
 constexpr Skill SoulSword {"soulsword",   "attack2s-1",     "사이트쇼크",           "VFXSoulAtkAura",   SingleOut};
 constexpr Skill Bomb      {"boom",        "attack3s-1",     "소드크래시타격",       "VFXBoom",          Blast};
-constexpr Skill FireBeam  {"firebeam",    "firebeam_skill", "돌연변이브레스",       "VFXBoom",          Beam};
+constexpr Skill FireBeam  {"firebeam",    "attack3s-1",     "돌연변이브레스",       "VFXBoom",          Beam};
 constexpr Skill PaperStorm{"tornado",     "attack1s-1",     "토네이도휘두르기",     "GalleryTornado",   Storm};
 constexpr Skill ClockOut  {"move",        "move",           "대쉬",                 "VFXPenetrateAura", Dash};
-constexpr Skill Espresso  {"speed",       "firebeam_skill", "소드부스터On",         "VFXLevelUp",       Bless};
-constexpr Skill PepTalk   {"sword_bless", "firebeam_skill", "소드코어",             "VFXLevelUp",       Bless};
+constexpr Skill Espresso  {"speed",       "attack3s-1",     "소드부스터On",         "VFXLevelUp",       Bless};
+constexpr Skill PepTalk   {"sword_bless", "attack3s-1",     "소드코어",             "VFXLevelUp",       Bless};
 // clang-format on
 
 constexpr Preset Presets[PresetCount] = {
