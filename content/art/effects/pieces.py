@@ -3,7 +3,7 @@
 from palette import BLUE, CORAL, GOLD, INK, SLATE, TEAL, VIOLET, darker, lighter
 
 from ..figures.shapes import THIN, box, disc, flame, gem, glow, join, line, oval, patch, path, polygon, shine, star
-from ..figures.shapes import symmetric
+from ..figures.shapes import outlined_in, symmetric
 from .strokes import ICE, ORANGE, PAPER, PINK, RED, STEEL, WHITE, YELLOW, blade, faded, halo, hoop, neon
 
 
@@ -16,7 +16,7 @@ def puff():
 
 def beam():
     """A shaft of light that stands on the origin and thins out upwards."""
-    shafts = ((66, 250, 0.2), (52, 300, 0.25), (34, 340, 0.35), (14, 370, 0.7))
+    shafts = ((88, 380, 0.16), (68, 450, 0.2), (42, 510, 0.28), (16, 550, 0.6))
     return join(
         patch(symmetric(f"M0 {-high} Q{wide} {-high * 0.75} {wide} 0 Q{wide * 0.8} {wide / 4} 0 {wide / 4}", WHITE), opacity)
         for wide, high, opacity in shafts
@@ -76,7 +76,7 @@ def rocket():
 
 
 def badge(color, emblem):
-    return disc(0, 0, 19, SLATE, width=THIN) + hoop(16, 16, color, 3) + emblem
+    return (disc(0, 0, 19, SLATE, width=THIN) + hoop(16, 16, color, 3) + emblem).scaled(1.2)
 
 
 def padlock():
@@ -92,18 +92,21 @@ def ghost():
 def drawings():
     arrow = symmetric("M0 -21 L19 1 L8 1 L8 21 L0 21", WHITE, width=THIN, paint="flat")
     paper = box(-17, -22, 17, 22, 2, PAPER, width=2.5) + line("M-9 -11 L9 -11 M-9 -1 L9 -1 M-9 9 L2 9", BLUE, 2.5)
+    blessed = sword(lighter(YELLOW, 0.6), GOLD, 80, 10)
+    soul = outlined_in(darker(BLUE, 0.45), sword(WHITE, TEAL, 120, 15))
     feather = path("M-30 0 Q0 -20 30 0 Q0 16 -30 0 Z", lighter(VIOLET, 0.6), width=2, stroke=VIOLET)
     return {
         "glow": glow(0, 0, 79, 79, WHITE, 0.85),
         "ring": hoop(70, 70, WHITE, 16, 0.25) + hoop(74, 74, WHITE, 7),
         "groundRing": halo(150, 66, WHITE, 6),
+        "ripple": patch(path("M-6 -44 Q24 0 -6 44 Q6 0 -6 -44 Z", WHITE)),
         "spark": patch(path("M-32 0 L18 -6 Q32 -5 32 0 Q32 5 18 6 Z", WHITE)),
         "streak": patch(path("M-80 0 Q-50 -9 80 0 Q-50 9 -80 0 Z", WHITE)),
         "twinkle": patch(star(0, 0, 24, WHITE, rays=4, waist=0.28)),
         "dot": glow(0, 0, 14, 14, WHITE, 0.6) + patch(disc(0, 0, 6, WHITE)),
         "burst": patch(star(0, 0, 75, WHITE, rays=4, waist=0.27) + star(0, 0, 50, WHITE, rays=4, waist=0.4).turned(45)),
         "puff": puff(),
-        "smallPuff": faded(puff(), 0.6).scaled(0.5),
+        "smallPuff": faded(puff(), 0.45).scaled(0.5),
         "beam": beam(),
         "arrow": arrow,
         "chevron": patch(path("M-22 0 L2 -24 L22 -24 L-2 0 L22 24 L2 24 Z", GOLD), 0.9),
@@ -118,8 +121,8 @@ def drawings():
         "cup": cup(),
         "link": link(),
         "hook": hook(),
-        "blessedSword": glow(0, -42, 30, 56, GOLD) + sword(lighter(GOLD, 0.6), GOLD, 60, 8).scaled(1, -1).at(0, -84),
-        "soulSword": blade((-150, 0), (40, 0), 14, BLUE) + patch(sword(ICE, TEAL, 110, 12)).turned(90).at(-70, 0),
+        "blessedSword": glow(0, -55, 34, 72, GOLD, 0.7) + outlined_in(darker(ORANGE, 0.3), blessed).scaled(1, -1).at(0, -110),
+        "soulSword": blade((130, 0), (-100, 0), 40, BLUE) + soul.turned(90).at(-80, 0),
         "skySword": sword(STEEL, GOLD).at(0, 14),
         "parachute": parachute(),
         "pin": pin(),

@@ -40,8 +40,8 @@ def starburst(spread, left):
 
 
 def swirl(spread, left):
-    arm = crescent(72 * spread, 72 * spread, 0, 105, 0.42 * left, TEAL)
-    return arm.around(3, spread * 260) + patch(disc(0, 0, 15 * left, WHITE))
+    arm = blade((14, 0), on_oval(80 * spread, 80 * spread, 50), 24 * left, TEAL, bend=-26 * spread)
+    return arm.around(4, spread * 260) + patch(disc(0, 0, 15 * left, WHITE))
 
 
 def piercing(spread, left):
@@ -67,13 +67,13 @@ def crackle(seed):
     return join(neon(zigzag(dice, on_oval(66, 56, at), on_oval(66, 56, at + 65), 4, 13), YELLOW, 5) for at in starts)
 
 
-def portal(phase, color):
+def portal(phase, color, deep):
     arms = join(
         crescent(82 * reach, 118 * reach, turn, turn + 125, 0.13, color)
         for reach in (1, 0.72, 0.44)
         for turn in (120 * (arm + phase) + 200 * reach for arm in range(3))
     )
-    depth = patch(oval(0, 0, 84, 120, darker(color, 0.75)), 0.92) + glow(0, 0, 66, 92, color)
+    depth = patch(oval(0, 0, 84, 120, deep), 0.92) + glow(0, 0, 66, 92, color)
     return depth + halo(86, 122, color, 7) + arms
 
 
@@ -86,11 +86,13 @@ def blast():
     """It stands on the origin: a flash, a ball of fire, and shreds of smoke that let the field through again."""
 
     def cloud(reach, size, rise, colors):
-        lobes = [on_oval(reach, reach * 0.8, 15 + 360 * lobe / 7) for lobe in range(7)]
+        dice = random.Random(3)
+        lobes = [(*on_oval(reach, reach * 0.8, 51 * lobe + dice.uniform(-14, 14)), dice.uniform(0.7, 1.2)) for lobe in range(7)]
+        lobes += [(-reach * 0.2, -reach * 0.15, 1), (reach * 0.3, reach * 0.2, 0.7)]
         return join(
-            patch(disc(x * (1 - 0.14 * i), y * (1 - 0.14 * i) - rise, size * (1 - 0.24 * i), color))
+            patch(disc(x * (1 - 0.14 * i), y * (1 - 0.14 * i) - rise, size * bulk * (1 - 0.24 * i), color))
             for i, color in enumerate(colors)
-            for x, y in lobes
+            for x, y, bulk in lobes
         )
 
     def flash(radius):
@@ -100,7 +102,7 @@ def blast():
         flash(90),
         flash(150),
         cloud(68, 58, 100, (RED, ORANGE, YELLOW)) + patch(disc(0, -100, 40, WHITE)),
-        cloud(98, 42, 112, (RED, ORANGE, GOLD)),
+        faded(cloud(92, 44, 112, (RED, ORANGE, GOLD)), 0.85),
         faded(cloud(114, 27, 126, ("#8a5a78", CORAL)), 0.8),
         faded(cloud(122, 13, 138, ("#8f86a8",)), 0.6),
     ]
@@ -110,7 +112,7 @@ def rows():
     return {
         "slash": swing(190, 140, -60, -255, BLUE),
         "thrust": thrust(270, BLUE),
-        "sweep": swing(240, 115, -20, -320, GOLD),
+        "sweep": swing(240, 105, -95, -340, GOLD),
         "dragonSlash": swing(290, 175, -70, -265, ORANGE, 0.3),
         "dragonThrust": thrust(400, ORANGE),
         "nick": flashed(nick),
@@ -120,7 +122,7 @@ def rows():
         "crosshair": flashed(crosshair),
         "lightning": [bolt(seed, 500, 12) for seed in range(3)],
         "crackle": map(crackle, range(3)),
-        "portal": [portal(phase, TEAL) for phase in shares(4)],
+        "portal": [portal(phase, TEAL, darker(TEAL, 0.75)) for phase in shares(4)],
         "coin": map(coin, shares(4)),
         "blast": blast(),
     }

@@ -9,9 +9,10 @@ from ..figures.shapes import bat_wing, box, disc, glow, join, line, outlined_in,
 from .pieces import snowflake, sword
 from .reels import bolt, portal
 from .strokes import ICE, ORANGE, PAPER, RED, STEEL, WHITE, YELLOW
-from .strokes import blade, crescent, faded, halo, hoop, lit, neon, on_oval, shares, swung, zigzag
+from .strokes import blade, crescent, faded, halo, hoop, neon, on_oval, shares, swung, zigzag
 
 BEAM_TILE = 200
+FIRE = ((1.25, RED, 0.45), (1, ORANGE, 0.85), (0.66, YELLOW, 0.9), (0.3, WHITE, 1))
 
 
 def claws(part, share):
@@ -21,8 +22,8 @@ def claws(part, share):
 
 def static(seed):
     dice = random.Random(seed)
-    arcs = (zigzag(dice, (0, 0), (-reach, y + dice.uniform(-25, 25)), 7, 28) for reach, y in ((400, -120), (470, 0), (400, 130)))
-    return join(neon(arc, YELLOW, 9) + patch(star(*arc[-1], 26, WHITE, rays=4, waist=0.3)) for arc in arcs)
+    arcs = (zigzag(dice, (0, 0), (-reach, y + dice.uniform(-25, 25)), 7, 28) for reach, y in ((400, -130), (460, 0), (400, 140)))
+    return join(neon(arc, YELLOW, 13) + patch(star(*arc[-1], 26, WHITE, rays=4, waist=0.3)) for arc in arcs)
 
 
 def whirlwind(phase):
@@ -38,14 +39,14 @@ def whirlwind(phase):
 def fire_edge(phase, share, taper):
     """The outline of a stretch of the beam, which runs left from the origin. `taper` gives its girth along the way."""
     rim = [
-        (-BEAM_TILE * at, share * taper(at) * (52 + 9 * math.sin(math.tau * (2 * at - phase))))
+        (-BEAM_TILE * at, share * taper(at) * (74 + 11 * math.sin(math.tau * (2 * at - phase))))
         for at in shares(40) + [1]
     ]
     return rim + [(x, -y) for x, y in rim[::-1]]
 
 
 def fire(taper):
-    return [lit(lambda share: fire_edge(phase, share, taper), ORANGE) for phase in shares(3)]
+    return [join(patch(polygon(fire_edge(phase, share, taper), color), opacity) for share, color, opacity in FIRE) for phase in shares(3)]
 
 
 def frost():
@@ -77,7 +78,7 @@ def dragon(phase):
     belly = patch(polygon([(x, y + r * 0.35) for x, y, r in spine] + [(x, y + r) for x, y, r in spine[::-1]], PAPER))
     body = polygon([(x, y - r) for x, y, r in spine] + [(x, y + r) for x, y, r in spine[::-1]], CORAL, inner=belly)
     crest = join(polygon([(x - 13, y - r + 5), (x + 9, y - r - 20), (x + 13, y - r + 7)], GOLD, width=3) for x, y, r in spine[2::4])
-    flap = bat_wing(GOLD).scaled(2.5, 1.5 + 1.7 * beat or 1)
+    flap = bat_wing(GOLD).scaled(2.5, (3.2, 2, -1.8, 1.4)[int(4 * phase)])
     horn = path("M-14 -40 Q6 -78 44 -84 Q22 -62 14 -32 Z", PAPER, width=4)
     jaw = path("M0 10 L-78 34 Q-78 48 -60 48 Q0 48 20 24 Z", PAPER, width=4)
     maw = patch(polygon([(-86, 0), (-70, 34), (0, 20), (0, 0)], "#7a2338"))
@@ -96,7 +97,7 @@ def rows():
         "static": map(static, range(3)),
         "whirlwind": map(whirlwind, shares(4)),
         "thunderbolt": [bolt(seed, 700, 30) for seed in (4, 5, 6)],
-        "firePortal": [portal(phase, ORANGE) for phase in shares(3)],
+        "firePortal": [portal(phase, ORANGE, darker(RED, 0.35)) for phase in shares(3)],
         "fireMouth": fire(lambda at: math.sin(math.pi / 2 * at) ** 0.7),
         "fireBeam": fire(lambda at: 1),
         "fireTip": fire(lambda at: (1 + 0.9 * at * at) * max(1 - at**3, 0) ** 0.5),
@@ -107,12 +108,12 @@ def rows():
 
 def drawings():
     return {
-        "windBlade": crescent(80, 105, -85, 85, 0.45, TEAL).at(-50, 0),
+        "windBlade": crescent(80, 115, -85, 85, 0.45, TEAL).at(-50, 0),
         "spear": blade((-560, 0), (110, 0), 70, BLUE),
         "shockWave": halo(30, 125, BLUE, 7),
         "tableArcA": crescent(490, 280, 100, -10, 0.2, GREEN),
         "tableArcB": crescent(490, 280, 10, -100, 0.2, GREEN),
-        "clockMark": patch(box(-7, -20, 7, 20, 5, lighter(GREEN, 0.5))),
+        "clockMark": patch(box(-26, -7, 26, 7, 5, lighter(GREEN, 0.5))),
         "frost": frost(),
         "seal": seal(),
         "greatSword": glow(0, -200, 80, 240, GOLD, 0.5) + sword(STEEL, GOLD, 350, 36),
