@@ -22,3 +22,7 @@ def make(template):
 if __name__ == "__main__":
     with ThreadPoolExecutor() as pool:
         list(pool.map(make, PLACES))
+    for code in range(1, 41):
+        scenery = list(PLACES)[code % len(PLACES)]
+        (Path(sys.argv[1]) / "map" / f"Place{code}.json").write_text(json.dumps({"use": scenery}))
+        (Path(sys.argv[1]) / "map" / f"AtlasPlace{code}.atlas.json").write_text(json.dumps({"sprites": {}}))

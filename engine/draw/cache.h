@@ -48,6 +48,12 @@ public:
         return place->second.value;
     }
 
+    void Drop(const CacheKey& key)
+    {
+        if (const auto entry = entries.extract(key))
+            held -= entry.mapped().bytes;
+    }
+
     /// Drops all that this frame has not used.
     void MakeRoom() { Sweep(0); }
 

@@ -196,6 +196,16 @@ const BitmapPtr* Pictures::Warped(const Bitmap& bitmap, Vec2 upperEdge, Vec2 lef
     return &MadeOnce(warps, key, [&] { return Warp(bitmap, place); });
 }
 
+void Pictures::Forget(std::string_view atlas)
+{
+    // Pages and warped copies need no help: they go within seconds once nothing asks for them.
+    for (const std::string& name : SpriteNamesIn(atlas)) {
+        const int32_t id = FindSprite({std::string(atlas), name})->id;
+        for (int level = LowestLevel; level <= HighestLevel; ++level)
+            (level == HighestLevel ? largeOriginals : originals).Drop({SpriteKind, id, level});
+    }
+}
+
 void Pictures::EndFrame()
 {
     ++frame;

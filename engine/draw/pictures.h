@@ -28,6 +28,11 @@ public:
     /// None the first time, as particles and tweens seldom come back to a shape, and none while there is no room.
     const BitmapPtr* Warped(const Bitmap& bitmap, Vec2 upperEdge, Vec2 leftEdge, const Affine& place);
 
+    /// Frees the sprites of an atlas that will not be drawn for a long time. Not while a frame is being composed.
+    void Forget(std::string_view atlas);
+    /// Of sprites in all their sizes.
+    size_t BytesHeld() const { return originals.BytesHeld() + largeOriginals.BytesHeld(); }
+
     void EndFrame();
 
     /// A large page takes several frames to decode. With this, the small one stands in meanwhile: play stays smooth,

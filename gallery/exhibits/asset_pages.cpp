@@ -11,6 +11,7 @@
 #include "gallery/exhibits/chooser.h"
 #include "gallery/fight/hunt.h"
 #include "game/core/audio_manager.h"
+#include "game/data/tables/table_manager.h"
 
 namespace gallery {
 namespace {
@@ -122,7 +123,7 @@ private:
     View<ListView> sprites;
 };
 
-/// Changes the map under the fight, where it can be walked.
+/// Changes the map under the fight, where it can be walked. A stage map is offered once for each of its places.
 class MapsPage : public Component {
 public:
     VIEWS(maps)
@@ -130,12 +131,33 @@ public:
 private:
     void OnCreated() override
     {
-        maps->Offer(AssetNames("Map", Template::Suffix),
-                    [](const std::string& map) { Hunt::Instance()->ShowMap(map); });
-        maps->StartWith(Hunt::Instance()->MapName());
+        std::vector<std::string> names;
+        const auto offer = [&](const std::string& map, int64_t code) {
+            names.push_back(NameOf(map, code));
+            choices[names.back()] = {map, code};
+        };
+        const auto stageMaps =
+            game::TableManager::Instance()->mapInfoData.Where(&game::TableData::MapInfo::type, "stage");
+        for (const auto* place : stageMaps)
+            offer(place->addressablePath, place->code);
+        for (const std::string& map : AssetNames("Map", Template::Suffix))
+            if (std::ranges::none_of(stageMaps, [&](const auto* place) { return place->addressablePath == map; }))
+                offer(map, 0);
+
+        maps->Offer(std::move(names), [this](const std::string& name) {
+            const auto& [map, code] = choices.at(name);
+            Hunt::Instance()->ShowMap(map, code);
+        });
+        maps->StartWith(NameOf(Hunt::Instance()->MapName(), Hunt::Instance()->MapCode()));
+    }
+
+    static std::string NameOf(const std::string& map, int64_t code)
+    {
+        return code == 0 ? map : fmt::format("{}.{}", code, map);
     }
 
     View<Chooser> maps;
+    std::map<std::string, std::pair<std::string, int64_t>> choices; ///< A map and the code of its place, by name.
 };
 
 class EffectsPage : public Component {

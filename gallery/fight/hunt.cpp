@@ -43,28 +43,31 @@ GALLERY_COMPONENT(Hunt);
 void Hunt::OnStarted()
 {
     camera->follow = hero.Owner();
-    ShowMap(map);
+    ShowMap(map, mapCode);
     while (monstersAlive < monsterCount)
         AddMonster(EngineRandom().PointIn(ground));
     Start(SendReinforcements());
 }
 
-void Hunt::ShowMap(std::string_view name)
+void Hunt::ShowMap(std::string_view name, int64_t code)
 {
     if (scenery)
         scenery->Destroy();
     map = name;
+    mapCode = code;
     scenery = Instantiate(map, &Owner());
-    if (const auto* binding = scenery->Get<game::MapBinding>())
+    if (auto* binding = scenery->Get<game::MapBinding>()) {
         camera->bounds = binding->bounding->Bounds();
+        if (mapCode != 0)
+            binding->Dress(mapCode);
+    }
     onPlaceChanged();
 }
 
 std::string_view Hunt::PlaceName() const
 {
-    const game::Tables& tables = *game::TableManager::Instance();
-    for (const auto& row : tables.stageInfoData)
-        if (const auto* info = tables.mapInfoData.Find(row.mapCode); info && info->addressablePath == map)
+    for (const auto& row : game::TableManager::Instance()->stageInfoData)
+        if (row.mapCode == mapCode)
             return row.mapName;
     return map;
 }

@@ -12,9 +12,10 @@ class Hunt : public game::BelongSingletons<Hunt> {
 public:
     static constexpr int KillsForBoss = 100;
 
-    /// The name of a template. Everybody stays where they are.
-    void ShowMap(std::string_view name);
+    /// The name of a template, and for a stage's map the code of one of its places. Everybody stays where they are.
+    void ShowMap(std::string_view name, int64_t code = 0);
     const std::string& MapName() const { return map; }
+    int64_t MapCode() const { return mapCode; }
     /// A source text, or the map's own name if no stage is played there.
     std::string_view PlaceName() const;
     int Stage() const { return stage; }
@@ -36,7 +37,7 @@ public:
     View<Pool> pool;
     int monsterCount = 24;
     Box ground; ///< Where monsters appear and stroll.
-    FIELDS(map, stage, kills, monsterCount, ground)
+    FIELDS(map, mapCode, stage, kills, monsterCount, ground)
     VIEWS(hero, pool, camera)
 
 private:
@@ -47,6 +48,7 @@ private:
 
     View<Camera> camera;
     std::string map;
+    int64_t mapCode = 0;
     Ref<Object> scenery;
     int stage = 1;
     int kills = 0;

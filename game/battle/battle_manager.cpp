@@ -61,8 +61,10 @@ void BattleManager::MapSpawn()
     const TableData::MapInfo* map = TableManager::Instance()->mapInfoData.GetMapInfo(goingStageInfo->mapCode);
     if (!map)
         return LogError("stage {} has no map", goingStageInfo->stageNo);
-    if ((enableMap = SpawnAtOrigin(PoolType::Map, map->addressablePath)))
+    if ((enableMap = SpawnAtOrigin(PoolType::Map, map->addressablePath))) {
+        enableMap->Get<MapBinding>()->Dress(map->code);
         MapSetup();
+    }
 }
 
 void BattleManager::MapSetup()

@@ -19,6 +19,10 @@ struct OnlineRaidMapInfo {
 /// Its colliders only measure: they are switched off, so that nothing touches or finds them.
 class MapBinding : public Component {
 public:
+    /// A stage's map is bare until it is dressed as the place of the stage's map code. Call it whenever the map has
+    /// come out of its pool: it also lets go of the pictures of the place that was shown before.
+    void Dress(int64_t mapCode);
+
     View<Collider> bounding; ///< The camera's view stays inside it.
 
     // Where up to three monsters appear, except in these modes:
@@ -33,6 +37,9 @@ public:
     View<Collider> randomSpawnArea;
     std::vector<OnlineRaidMapInfo> onlineRaidMapInfos;
     VIEWS(bounding, firstSpawnPos, secondsSpawnPos, thirdSpawnPos, arrivalPos, randomSpawnArea, onlineRaidMapInfos)
+
+private:
+    Ref<Object> place;
 };
 
 } // namespace game

@@ -33,6 +33,7 @@ TEST_P(StageMapTest, FightersArePlacedWhereTheyCanWalk)
 
 TEST_P(StageMapTest, TheCameraNeverLooksPastTheScenery)
 {
+    binding.Dress(1);
     std::vector<Box> pictures;
     for (const SpriteRenderer* renderer : map.FindAll<SpriteRenderer>()) {
         const Affine toWorld = renderer->Owner().WorldTransform() * Affine::Of({}, 0, Vec2{1, 1} / PixelsPerUnit);
