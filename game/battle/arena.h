@@ -45,6 +45,7 @@ public:
     virtual void OnHeroStirred() {}
 
     FightRules rules;
+    int tornadoCount = 0; ///< How many monsters the latest tornado carries.
 
 protected:
     void OnCreated() override;

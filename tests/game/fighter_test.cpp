@@ -1,8 +1,10 @@
 #include "engine/app/input.h"
+#include "engine/motion/collider.h"
 #include "game/battle/player.h"
 #include "game/core/constants.h"
 #include "game/data/data_manager.h"
 #include "game/data/tables/table_manager.h"
+#include "game/skills/skill_manager.h"
 #include "tests/support/real_tables.h"
 #include "tests/support/test_world.h"
 
@@ -32,10 +34,7 @@ struct FighterTest : WorldTest {
     FighterTest()
     {
         UseRealTables();
-        hero.onCast.Listen(hero, [this](const SkillBook::Skill& skill) {
-            casts.push_back(skill.code);
-            skill.code == SkillCode::Move ? hero.Dash() : hero.SkillAnimationDone();
-        });
+        hero.onCast.Listen(hero, [this](const SkillBook::Skill& skill) { casts.push_back(skill.code); });
     }
 
     Dummy& DummyAt(Vec2 position, double hp = 100)
@@ -119,11 +118,12 @@ TEST_F(FighterTest, TheCloneRepeatsSkillsOnlyWhereTheArenaSaysSo)
 TEST_F(FighterTest, LungesFromAfarDashesOnTheWayAndCastsTheRestInReach)
 {
     Slot({"xcut", "move", "lunge"});
-    DummyAt({3.5f, 0});
+    DummyAt({6, 0});
     hero.StartAutoMode();
-    RunSeconds(1);
+    RunSeconds(0.25);
     EXPECT_THAT(casts, ElementsAre("move", "lunge"));
-    RunSeconds(2);
+    EXPECT_NEAR(hero.Position().x, 7, 0.3) << "he comes out behind his target";
+    RunSeconds(1);
     EXPECT_EQ(casts.back(), "xcut");
 }
 
@@ -159,6 +159,57 @@ TEST_F(FighterTest, ACooldownMovesWithItsSkillAndStandsStillWhileSealed)
     book.SetSealed("xcut", false);
     book.Advance(2.5);
     EXPECT_NE(book.Cast(2), nullptr);
+}
+
+TEST_F(FighterTest, EachSkillHitsAsOftenAsItsScriptSaysAndLetsHimGoOn)
+{
+    const std::pair<std::string, size_t> cases[] = {
+        {"xcut", 4},        {"clippling", 5}, {"lunge", 1},       {"xlunge", 1},         {"soulsword", 30},
+        {"roundattack", 1}, {"boom", 3},      {"spark_stun", 3},  {"firebeam", 10},      {"lightning", 7},
+        {"draclaw", 8},     {"chain", 2},     {"big_sword", 3},   {"move", 0},           {"tornado", 0},
+        {"speed", 0},       {"linoleum", 0},  {"sword_bless", 0}, {"default_dragon", 0}, {"shadow_alter", 0},
+    };
+    Dummy& dummy = DummyAt({-0.5f, 0});
+    for (const auto& [code, hits] : cases) {
+        dummy.hits.clear();
+        hero.StandAt({});
+        Slot({code});
+        hero.StartLongTouchAutomaticActiveSkill(1);
+        RunSeconds(4.5);
+        EXPECT_EQ(casts.back(), code);
+        EXPECT_EQ(dummy.hits.size(), hits) << code;
+        EXPECT_EQ(hero.actionState, ActionState::Idle) << code;
+    }
+}
+
+TEST_F(FighterTest, HitsAreDroppedWhileThoseOfAnotherSkillGoOn)
+{
+    Dummy& dummy = DummyAt({-0.5f, 0});
+    Slot({"firebeam", "xcut"});
+    hero.StartLongTouchAutomaticActiveSkill(1);
+    RunSeconds(2);
+    hero.StartLongTouchAutomaticActiveSkill(2);
+    RunSeconds(3);
+    EXPECT_THAT(dummy.hits, testing::Each("firebeam 1"));
+}
+
+TEST_F(FighterTest, ABuffCastAgainLastsAnewAndCancellingEndsAllThatLasts)
+{
+    Slot({"speed", "tornado", "roundattack"});
+    const double seconds = hero.skillBook.InSlot(1)->keepSkillTime - 1;
+    hero.StartLongTouchAutomaticActiveSkill(1);
+    hero.StartLongTouchAutomaticActiveSkill(3);
+    RunSeconds(2);
+    hero.StartLongTouchAutomaticActiveSkill(1);
+    RunSeconds(seconds - 1);
+    EXPECT_TRUE(hero.buffs.isActiveAtkSpeedUp);
+
+    hero.StartLongTouchAutomaticActiveSkill(2);
+    RunSeconds(0.4);
+    EXPECT_EQ(OverlapCircle(hero.Position() - Vec2{1, 0}, 0.1f, "Default").size(), 1);
+    hero.Owner().Get<SkillManager>()->CancelContinueBuffSkill();
+    EXPECT_FALSE(hero.buffs.isActiveAtkSpeedUp);
+    EXPECT_THAT(OverlapCircle(hero.Position() - Vec2{1, 0}, 0.1f, "Default"), IsEmpty());
 }
 
 } // namespace

@@ -1,0 +1,340 @@
+#include "game/core/audio_manager.h"
+#include "game/data/data_manager.h"
+#include "game/skills/skill_manager.h"
+
+// The skills that end with their animation. A script reads like a score: its numbers are its choreography.
+
+namespace game {
+namespace {
+
+using namespace HeroAnimation;
+
+constexpr AttackPoint XCutBox{{-1, 0.2f}, {2.2f, 1.8f}};
+constexpr AttackPoint WideBox{{}, {4.4f, 3}};
+constexpr AttackPoint LungeBox{{-1.2f, 0.1f}, {3, 1.3f}};
+constexpr AttackPoint XLungeBox{{}, {4.8f, 3}};
+constexpr AttackPoint RoundBox{{}, {5, 3}};
+constexpr AttackPoint BoomBox{{}, {5.2f, 1.8f}};
+constexpr AttackPoint SparkBox{{-1.3f, 0.1f}, {2.8f, 1.8f}};
+constexpr AttackPoint FireBeamBox{{0, 0.2f}, {8.4f, 1.6f}};
+constexpr AttackPoint LightningBox{{}, {6, 3.6f}};
+constexpr AttackPoint DraclawBox{{-1.1f, 0.2f}, {2.4f, 2}};
+constexpr AttackPoint ChainBox{{}, {6, 3.6f}};
+
+constexpr float LeastSideDistance = 0.01f; ///< Closer than this, the hero counts as left of his target.
+constexpr float LungeOvershoot = 1;
+constexpr float XLungeLeastDistance = 2.3f;
+constexpr float BoomDistance = 1.567f;
+constexpr int SoulSwordTicks = 30;
+constexpr int SoulSwordHitCount = 6;
+constexpr double SkySwordSeconds = 0.1; ///< That one falls, and until the next.
+
+/// A hero who is led by hand has no target until a skill asks for one.
+Character* TargetFirst(Fighter& hero)
+{
+    if (hero.IsManualMode() && !hero.Target())
+        hero.FindTarget();
+    return hero.Target();
+}
+
+bool IsRightOf(const Fighter& hero, const Character& target)
+{
+    return hero.Position().x - target.Position().x >= LeastSideDistance;
+}
+
+/// He comes out behind his target, if it is far enough, and turns round.
+void DashThroughTarget(Fighter& hero, float leastDistance)
+{
+    const Character* target = TargetFirst(hero);
+    if (!target)
+        return;
+    const bool landsLeft = IsRightOf(hero, *target);
+    if (Distance(hero.Position(), target->Position()) > leastDistance)
+        hero.StandAt(target->Position() + Vec2{landsLeft ? -LungeOvershoot : LungeOvershoot, 0});
+    hero.figure->SetFlipX(landsLeft);
+}
+
+Routine Move(Cast cast)
+{
+    PlaySound("대쉬");
+    cast.hero.Dash();
+    co_return;
+}
+
+Routine XCut(Cast cast)
+{
+    PlaySound("쿼드슬래시휘두르기");
+    cast.Animate(Attack1, 3);
+    co_await Seconds(0.13);
+    cast.Animate(Attack3, 3);
+    cast.Follow("VFXXCut");
+    co_await Seconds(0.1);
+    cast.Hit({XCutBox, 6, 4, 0.05});
+    co_await Seconds(0.3);
+    cast.hero.SkillAnimationDone();
+}
+
+/// The swings come faster than hits can follow each other, so only some of them land.
+Routine Clippling(Cast cast)
+{
+    const Cast::Hits swing{WideBox, 10, 1, 0.1};
+    PlaySound("윈드커터휘두르기");
+    cast.Animate(Attack1, 4.6f);
+    cast.Follow("VFXClippling");
+    cast.Hit(swing);
+    co_await Seconds(0.31);
+    for (const std::string_view animation : std::array{Attack2, Attack3, Attack1, Attack2, Attack3, Attack2}) {
+        cast.Animate(animation, 3);
+        cast.Hit(swing);
+        co_await Seconds(0.05);
+    }
+    cast.Animate(Attack3, 3);
+    cast.Hit(swing);
+    co_await Seconds(0.35);
+    cast.hero.SkillAnimationDone();
+}
+
+Routine Lunge(Cast cast)
+{
+    DashThroughTarget(cast.hero, -1);
+    cast.Follow("VFXLunge");
+    PlaySound("사이트쇼크휘두르기");
+    PlaySound("사이트쇼크");
+    cast.Animate(Attack2, 2);
+    // At once, whatever other hits are going on.
+    cast.hero.ArangeAttack(LungeBox, 5, cast.skill.code);
+    co_await Seconds(cast.hero.figure->AttackTiming(Attack2) / 2);
+    cast.hero.SkillAnimationDone();
+}
+
+Routine XLunge(Cast cast)
+{
+    PlaySound("블레싱리어휘두르기");
+    DashThroughTarget(cast.hero, XLungeLeastDistance);
+    cast.FollowTurning("VFXWing", 0.867);
+    cast.Follow("VFXTeleport");
+    cast.hero.SkillAnimationDone();
+    co_await Seconds(0.4);
+    cast.Hit({XLungeBox, 6});
+}
+
+Routine SoulSword(Cast cast)
+{
+    Fighter& hero = cast.hero;
+    if (Arena* arena = Arena::Current(); arena && arena->Boss())
+        hero.SetTarget(arena->Boss());
+    const Ref<Character> victim = TargetFirst(hero);
+    if (victim)
+        hero.figure->SetFlipX(!IsRightOf(hero, *victim));
+
+    PlaySound("터닝블레이드");
+    cast.Animate(Attack3, 3.8f);
+    cast.Follow("VFXSoulSwordStart");
+    co_await Seconds(0.13);
+    cast.Animate(Attack1, 1.8f);
+    hero.SkillAnimationDone();
+
+    const Loan swords = cast.Place("VFXSoulSwordEnd", hero.Position());
+    const ScopeGuard vanish([&] { swords.GiveBack(); });
+    for (int tick = 0; tick < SoulSwordTicks && victim && victim->IsLive() && Arena::Current(); ++tick) {
+        if (swords)
+            swords->SetWorldPosition(victim->Position());
+        Arena::Current()->AttackProcess(hero, *victim, cast.skill.code, SoulSwordHitCount);
+        co_await Seconds(0.05);
+    }
+}
+
+/// Makes all his other skills ready.
+Routine RoundAttack(Cast cast)
+{
+    PlaySound("어택리와인드휘두르기");
+    cast.Animate(Attack1, 3.8f);
+    co_await Seconds(0.1);
+    cast.Animate(Attack3, 1.8f);
+    cast.Follow("VFXRoundAttack");
+    co_await Seconds(0.2);
+    cast.Hit({RoundBox, 15, 1, 0.1});
+    co_await Seconds(0.28);
+    cast.hero.SkillAnimationDone();
+
+    SkillBook& book = cast.hero.skillBook;
+    for (const int slot : book.SlotsByOrder())
+        if (book.InSlot(slot) != &cast.skill)
+            book.SetSkillCoolTime(book.InSlot(slot)->code, 0);
+}
+
+Routine Boom(Cast cast)
+{
+    cast.Animate(Attack2, 2.5f);
+    for (const float side : {-BoomDistance, BoomDistance})
+        if (const Loan blast = cast.Place("VFXBoom", cast.hero.Position() + Vec2{side, 0}))
+            blast->Get<Particles>()->flipped = side > 0;
+    PlaySound("트리플스텀프휘두르기");
+    co_await Seconds(0.05);
+    cast.Hit({BoomBox, 5, 3, 0.05});
+    co_await Seconds(0.15);
+    cast.hero.SkillAnimationDone();
+}
+
+Routine SparkStun(Cast cast)
+{
+    cast.FollowTurning("VFXSparkStun", 0.8);
+    cast.Animate(Attack2, 3);
+    cast.Hit({SparkBox, 6, 3, 0.1});
+    PlaySound("커즈임팩트휘두르기");
+    co_await Seconds(0.3);
+    cast.hero.SkillAnimationDone();
+}
+
+/// Two copies of the hero step out of the portals, and hold the beams.
+Routine ShowFireClones(Loan beam)
+{
+    const auto show = [&](bool isShowing) {
+        for (Skeleton* clone : beam ? beam->FindAll<Skeleton>() : std::vector<Skeleton*>()) {
+            clone->Owner().SetActive(isShowing);
+            clone->Play("firebeam_skill");
+        }
+    };
+    show(true);
+    const ScopeGuard hide([&] { show(false); });
+    co_await Seconds(2.95);
+}
+
+/// It burns where it was cast, wherever he goes meanwhile.
+Routine FireBeam(Cast cast)
+{
+    const Vec2 spot = cast.hero.Position();
+    const Loan beam = cast.Place("SkillFirebeam", spot);
+    cast.hero.SkillAnimationDone();
+    co_await Seconds(0.5);
+    cast.Group("fire clones").StartBeside(ShowFireClones(beam));
+    PlaySound("파이널어택휘두르기");
+    co_await Seconds(1.4);
+    cast.Hit({FireBeamBox, 10, 10, 0.2, spot});
+}
+
+/// He vanishes into the bolt.
+Routine Lightning(Cast cast)
+{
+    const Loan bolt = cast.Follow("VFXLightning2");
+    const ScopeGuard vanish([&] { bolt.GiveBack(); });
+    {
+        cast.hero.figure->ShowVisible(false);
+        const ScopeGuard reappear([&] { cast.hero.figure->ShowVisible(true); });
+        PlaySound("플래시볼트휘두르기");
+        cast.Hit({LightningBox, 20, 7, 0.07});
+        co_await Seconds(0.99);
+    }
+    if (bolt)
+        bolt->Get<Particles>()->Play("attack2");
+    co_await Seconds(0.4);
+    cast.hero.SkillAnimationDone();
+}
+
+Routine Draclaw(Cast cast)
+{
+    PlaySound("드로우코어휘두르기");
+    cast.Follow("VFXDraclaw");
+    for (const double rest : std::array{0.4, 0.5}) {
+        cast.Animate(DrawCraw, 3);
+        co_await Seconds(0.1);
+        cast.Hit({DraclawBox, 4, 4, 0.05});
+        co_await Seconds(rest);
+    }
+    cast.hero.SkillAnimationDone();
+}
+
+Routine Chain(Cast cast)
+{
+    PlaySound("체인그랩휘두르기");
+    cast.Follow("VFXChain");
+    co_await Seconds(0.7);
+    cast.Hit({ChainBox, 10, 2, 0.1});
+    cast.hero.SkillMoveAnimationDone();
+}
+
+/// It counts as a hit of the shadow clone, and is scaled as one.
+Routine WaitDamage(Cast cast, Ref<Character> victim, int hitCount)
+{
+    if (victim->IsLive())
+        cast.Place("VFXSkySword", victim->Position());
+    co_await Seconds(SkySwordSeconds);
+    if (victim && victim->IsActive())
+        victim->Damage(cast.skill.code, hitCount, true);
+}
+
+/// A sword that has begun to fall lands, whatever becomes of the routine that dropped it.
+Routine DropSword(Cast cast, Ref<Character> victim, int hitCount)
+{
+    cast.Group("falling swords").StartBeside(WaitDamage(cast, victim, hitCount));
+    co_await Seconds(SkySwordSeconds);
+}
+
+int SkySwordCount(const SkillBook::Skill& skill)
+{
+    const GameData::Skill* owned = DataManager::Instance()->GetCurrentSkill(skill.code);
+    return static_cast<int>(skill.skillValue1 + skill.skillLevelValue1 * static_cast<float>(owned ? owned->level : 0));
+}
+
+/// All swords fall on a boss that is near. Else they go round those that stood about him, a boss first and only once,
+/// until they are used up or have looked for too many that are gone.
+Routine SkySwords(Cast cast)
+{
+    const int swords = SkySwordCount(cast.skill);
+    const Ref<Character> boss = Arena::Current() ? Arena::Current()->Boss() : nullptr;
+    if (boss && Distance(cast.hero.Position(), boss->Position()) <= WideBox.size.y) {
+        for (int sword = 0; sword < swords && boss && boss->IsLive(); ++sword)
+            co_await DropSword(cast, boss, swords);
+        co_return;
+    }
+
+    std::vector<Ref<Character>> victims = cast.hero.Aim(WideBox, swords, cast.skill.code).found;
+    int hitCount = static_cast<int>(victims.size());
+    int struck = 0;
+    if (boss && std::erase(victims, boss) > 0) {
+        ++struck;
+        co_await DropSword(cast, boss, hitCount);
+    }
+    for (size_t misses = 0; misses < victims.size() && struck < swords; hitCount = static_cast<int>(victims.size()))
+        for (const Ref<Character>& victim : victims)
+            if (!victim || !victim->IsActive())
+                ++misses;
+            else if (struck++ < swords)
+                co_await DropSword(cast, victim, hitCount);
+}
+
+Routine BigSword(Cast cast)
+{
+    cast.Place("VFXBigSword", cast.hero.Position());
+    cast.Place("VFXBigSword2", cast.hero.Position());
+    cast.hero.SkillAnimationDone();
+    PlaySound("소드크래시휘두르기");
+    co_await Seconds(0.27);
+    cast.Group("sky swords").Restart(SkySwords(cast));
+}
+
+constexpr SkillScript Scripts[] = {
+    {SkillCode::Move, Move},
+    {SkillCode::XCut, XCut},
+    {SkillCode::Clipping, Clippling, StartRule::Ignored, Step::Physics},
+    {SkillCode::Lunge, Lunge},
+    {SkillCode::XLunge, XLunge},
+    {SkillCode::SoulSword, SoulSword},
+    {SkillCode::RoundAttack, RoundAttack},
+    {SkillCode::Boom, Boom},
+    {SkillCode::SparkStun, SparkStun},
+    {SkillCode::FireBeam, FireBeam},
+    {SkillCode::Lightning, Lightning},
+    {SkillCode::Draclaw, Draclaw},
+    {SkillCode::Chain, Chain},
+    {SkillCode::BigSword, BigSword},
+};
+
+} // namespace
+
+std::span<const SkillScript> AttackSkillScripts()
+{
+    return Scripts;
+}
+
+} // namespace game

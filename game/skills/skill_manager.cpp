@@ -1,0 +1,135 @@
+#include "game/skills/skill_manager.h"
+
+#include "engine/asset/assets.h"
+#include "game/core/sleep_state.h"
+#include "game/data/tables/table_manager.h"
+
+namespace game {
+namespace {
+
+const SkillScript* ScriptOf(std::string_view code)
+{
+    for (const std::span<const SkillScript> scripts : {AttackSkillScripts(), LastingSkillScripts()})
+        if (const auto found = std::ranges::find(scripts, code, &SkillScript::code); found != scripts.end())
+            return &*found;
+    return nullptr;
+}
+
+Routine ActionArangeAttack(Cast cast, Cast::Hits hits)
+{
+    for (int hit = 0; hit < hits.count; ++hit) {
+        cast.hero.ArangeAttack(hits.box, hits.targets, cast.skill.code, hits.origin);
+        // The turn is free a step early, so that hits that come just when it ends are not dropped.
+        co_await Seconds(hit + 1 < hits.count ? hits.delay : std::max(hits.delay - PhysicsStep, 0.0));
+    }
+}
+
+Routine TurnWithHero(Cast cast, Loan effect, double seconds)
+{
+    for (const double end = Time().Seconds() + seconds; effect && Time().Seconds() < end;) {
+        effect->Get<Particles>()->flipped = cast.hero.figure->IsFlipped();
+        co_await NextFrame();
+    }
+}
+
+} // namespace
+
+COMPONENT(SkillManager);
+
+void SkillManager::OnCreated()
+{
+    hero = Owner().Get<Fighter>();
+    hero->onCast.Listen(*this, [this](const SkillBook::Skill& skill) { Play(skill); });
+}
+
+void SkillManager::OnDeactivated()
+{
+    for (auto& [name, group] : groups)
+        group.Stop();
+    if (effects)
+        effects->DespawnAll();
+}
+
+void SkillManager::OnDestroyed()
+{
+    if (effects)
+        effects->Owner().Destroy();
+}
+
+void SkillManager::Play(const SkillBook::Skill& skill)
+{
+    const SkillScript* script = ScriptOf(skill.code);
+    if (!script) {
+        LogError("the skill {} has no script", skill.code);
+        return hero->SkillAnimationDone();
+    }
+
+    RoutineGroup& group = Group(skill.code);
+    if (script->rule == StartRule::Replaces)
+        group.Stop();
+    if (script->rule == StartRule::Beside || !group.IsRunning())
+        group.StartBeside(script->script({*this, *hero, skill}), {{this, script->step}});
+}
+
+void SkillManager::CancelContinueBuffSkill()
+{
+    for (const SkillScript& script : LastingSkillScripts())
+        Group(script.code).Stop();
+    Group(Tornados).Stop();
+    hero->SkillAnimationDone();
+}
+
+RoutineGroup& SkillManager::Group(std::string_view name)
+{
+    return groups.try_emplace(std::string(name), this).first->second;
+}
+
+/// A fighter keeps copies only of the effects that he uses.
+Pool& SkillManager::PoolOf(std::string_view effect)
+{
+    if (!effects)
+        effects = Object::Create("SkillEffects").Add<Pool>();
+    if (!effects->Stocks(effect))
+        if (const auto source = Load<Template>(effect))
+            effects->Stock(source);
+    return *effects;
+}
+
+void Cast::Hit(Hits hits) const
+{
+    Group("hits").StartUnlessRunning(ActionArangeAttack(*this, hits), {{&manager, Step::Physics}});
+}
+
+Loan Cast::Place(std::string_view effect, Vec2 position, Need need) const
+{
+    if (need == Shows && Service<SleepState>().sleepMode)
+        return {};
+    const Loan loan = manager.PoolOf(effect).Spawn(effect, position);
+    if (loan)
+        loan->Get<Particles>()->flipped = hero.figure->IsFlipped();
+    return loan;
+}
+
+Loan Cast::Follow(std::string_view effect, Need need) const
+{
+    const Loan loan = Place(effect, hero.Position(), need);
+    if (loan)
+        loan->SetParent(&hero.Owner(), Object::Keep::WorldPose);
+    return loan;
+}
+
+void Cast::FollowTurning(std::string_view effect, double seconds) const
+{
+    Group("turning").StartBeside(TurnWithHero(*this, Follow(effect), seconds));
+}
+
+double Cast::ShowBuff() const
+{
+    const std::string code = "player_" + skill.code;
+    if (&hero == Fighter::Local())
+        Publish(SkillBuff::Began, code);
+    const TableData::BuffInfo* buff = TableManager::Instance()->buffInfoData.Find(code);
+    return buff ? buff->duration : skill.keepSkillTime;
+}
+
+} // namespace game

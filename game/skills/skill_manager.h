@@ -1,0 +1,86 @@
+#pragma once
+
+#include "engine/scene/pool.h"
+#include "game/battle/fighter.h"
+#include "game/core/event_bus.h"
+
+namespace game {
+
+/// The player's own fighter has cast a lasting skill; the value is the code of its buff.
+enum class SkillBuff { Began };
+
+/// Stands beside a fighter and plays the skills that he casts. All that they start ends with him.
+class SkillManager : public Component {
+public:
+    /// Ends the lasting skills and the tornados, and lets him stand. Cooldowns go on.
+    void CancelContinueBuffSkill();
+
+private:
+    friend struct Cast;
+
+    void OnCreated() override;
+    void OnDeactivated() override;
+    void OnDestroyed() override;
+    void Play(const SkillBook::Skill& skill);
+    RoutineGroup& Group(std::string_view name);
+    Pool& PoolOf(std::string_view effect);
+
+    Fighter* hero = nullptr;
+    Ref<Pool> effects;
+    std::map<std::string, RoutineGroup, std::less<>> groups; ///< One for each skill, and for what skills set off.
+};
+
+/// One use of a skill, with all that its script can do.
+struct Cast {
+    /// A skill's hits, at even distances.
+    struct Hits {
+        AttackPoint box;
+        int targets = 0;
+        int count = 1;
+        double delay = 0;
+        std::optional<Vec2> origin; ///< If they don't move with the hero.
+    };
+
+    /// The hits of all his skills share one turn: while earlier ones are going on, these are dropped.
+    void Hit(Hits hits) const;
+    void Animate(std::string_view animation, float timeScale) const { hero.figure->Play(animation, timeScale); }
+
+    /// An effect that faces as he does, and moves with him or stays at a place. It ends by itself, unless it loops.
+    /// On the sleep screen there is none, but for one that `Touches` monsters.
+    enum Need { Shows, Touches };
+    Loan Follow(std::string_view effect, Need need = Shows) const;
+    Loan Place(std::string_view effect, Vec2 position, Need need = Shows) const;
+    /// Follows, and also turns with him for so long.
+    void FollowTurning(std::string_view effect, double seconds) const;
+
+    /// Shows the skill's buff, and gives its seconds.
+    double ShowBuff() const;
+    /// For a routine that goes on after the script has ended.
+    RoutineGroup& Group(std::string_view name) const { return manager.Group(name); }
+
+    SkillManager& manager;
+    Fighter& hero;
+    const SkillBook::Skill& skill;
+};
+
+/// What a cast does while the script of the last one still runs.
+enum class StartRule { Beside, Ignored, Replaces };
+
+struct SkillScript {
+    std::string_view code;
+    Routine (*script)(Cast);
+    StartRule rule = StartRule::Beside;
+    Step step = Step::Frame;
+};
+
+/// Those that end with their animation.
+std::span<const SkillScript> AttackSkillScripts();
+/// Those that leave something behind for a while.
+std::span<const SkillScript> LastingSkillScripts();
+
+/// The group of the tornados that are under way.
+constexpr std::string_view Tornados = "tornados";
+
+} // namespace game
+
+CHANNEL(game::EventBus<game::SkillBuff, std::string>);
