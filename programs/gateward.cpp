@@ -1,6 +1,7 @@
 #include "backend/front.h"
 #include "engine/app/desktop.h"
 #include "engine/net/network.h"
+#include "engine/store/folder_lock.h"
 #include "game/core/parse_number.h"
 #include "game/startup/boot.h"
 
@@ -26,6 +27,14 @@ backend::ServiceOptions ServicesOf(const Platform& platform)
 
 int Play(Platform platform)
 {
+    // Two copies would write over each other's settings, and with them the guest's account.
+    const FolderLock lock(platform.dataFolder);
+    if (lock.IsHeldByAnother()) {
+        LogError("Gateward is already running with the data in {}. For a second player, set XDG_DATA_HOME to another folder.",
+                 platform.dataFolder.string());
+        return EXIT_FAILURE;
+    }
+
     std::optional<backend::Services> services;
     std::optional<backend::Front> front;
     platform.serviceAddress = platform.facts.server.empty()

@@ -2,6 +2,7 @@
 
 #include "engine/app/utf8.h"
 #include "engine/asset/assets.h"
+#include "engine/store/files.h"
 #include "engine/store/settings.h"
 
 #include <random>
@@ -10,6 +11,8 @@ namespace game::SystemUtil {
 namespace {
 
 constexpr std::string_view GuestIdKey = "SVC_TEST_GUEST_UUID";
+/// A guest's account hangs on the id alone, so a file of its own holds it a second time.
+constexpr std::string_view GuestIdFile = "guest-id";
 
 constexpr std::pair<char32_t, char32_t> CaselessLetters[] = {
     {0x1100, 0x11ff}, {0x3131, 0x318e}, {0xac00, 0xd7a3},   // Hangul
@@ -29,12 +32,16 @@ std::string NewGuid()
 
 std::string GetUUID()
 {
+    const std::filesystem::path file = World::Current().platform.dataFolder / GuestIdFile;
+    const std::string spare = ReadFile(file).value_or("");
     std::string id = PlainSettings().Get<std::string>(GuestIdKey).value_or("");
     if (id.empty()) {
-        id = NewGuid();
+        id = spare.empty() ? NewGuid() : spare;
         PlainSettings().Set(GuestIdKey, id);
-        PlainSettings().Save(); // An account is about to hang on it.
+        PlainSettings().Save();
     }
+    if (id != spare && !WriteFileAtomically(file, id))
+        LogWarning("The guest id is kept in the settings only");
     return id;
 }
 

@@ -1,4 +1,5 @@
 #include "engine/store/files.h"
+#include "engine/store/folder_lock.h"
 #include "engine/store/settings.h"
 #include "tests/support/logged_errors.h"
 #include "tests/support/test_world.h"
@@ -16,6 +17,15 @@ namespace {
 struct StoreTest : WorldTest {
     const std::filesystem::path file = folder.path / "new" / "options.json";
 };
+
+TEST_F(StoreTest, AFolderHasOneHolderAtATime)
+{
+    std::optional<FolderLock> first(std::in_place, file.parent_path());
+    EXPECT_FALSE(first->IsHeldByAnother());
+    EXPECT_TRUE(FolderLock(file.parent_path()).IsHeldByAnother());
+    first.reset();
+    EXPECT_FALSE(FolderLock(file.parent_path()).IsHeldByAnother());
+}
 
 TEST_F(StoreTest, ValuesComeBackExactlyAndOnlyTheOwnerCanReadThem)
 {

@@ -1,3 +1,4 @@
+#include "engine/store/files.h"
 #include "game/core/amount_text.h"
 #include "game/core/dates.h"
 #include "game/core/event_bus.h"
@@ -134,6 +135,12 @@ TEST(SystemUtil, AGuestKeepsAnIdThatNoOtherInstallationHas)
     EXPECT_THAT(id, testing::MatchesRegex("[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}"));
     EXPECT_EQ(idAt(home), id);
     EXPECT_NE(idAt(other), id);
+
+    const LoggedErrors errors;
+    for (const char* file : {"plain-settings.json", "guest-id", "plain-settings.json"}) {
+        ASSERT_TRUE(WriteFileAtomically(home.path / file, "{"));
+        EXPECT_EQ(idAt(home), id) << file << " is broken";
+    }
 }
 
 TEST(SystemUtil, FindsLettersWithoutCapitals)
