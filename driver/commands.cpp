@@ -131,6 +131,15 @@ void Pause(Driver& driver, Words& words)
         driver.Game().SetPaused(false);
 }
 
+/// The calendar moves on while the game's own clock stands still, and only on waking does the game hear of it.
+void Suspend(Driver& driver, Words& words)
+{
+    World& game = driver.Game();
+    game.platform.utcAtStart += std::chrono::seconds(Saturate<int>(words.Number()));
+    game.SetPaused(true);
+    game.SetPaused(false);
+}
+
 void Close(Driver& driver, Words&)
 {
     driver.Game().RequestClose();
@@ -316,6 +325,7 @@ const Command Commands[] = {
     {"shot FILE.png", "takes a picture", [](Driver& d, Words& w) { d.Game().Get<Screen>().SavePicture(w.Rest()); }},
     {"window WIDTH HEIGHT", "resizes it, in pixels, until the next start", ResizeWindow},
     {"pause SECONDS", "minimises the game for so long", Pause},
+    {"suspend SECONDS", "the computer sleeps for so long, without warning the game", Suspend},
     {"close", "the window's close button; runs until the game has quit", Close},
     {"restart", "ends the game as a crash would, if it runs, and starts it again",
      [](Driver& d, Words&) { d.Restart(); }},

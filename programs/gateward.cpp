@@ -30,7 +30,8 @@ int Play(Platform platform)
     // Two copies would write over each other's settings, and with them the guest's account.
     const FolderLock lock(platform.dataFolder);
     if (lock.IsHeldByAnother()) {
-        LogError("Gateward is already running with the data in {}. For a second player, set XDG_DATA_HOME to another folder.",
+        LogError("Gateward is already running with the data in {}. For a second player, set XDG_DATA_HOME to another "
+                 "folder.",
                  platform.dataFolder.string());
         return EXIT_FAILURE;
     }

@@ -16,25 +16,46 @@ using TickSpan = std::chrono::duration<Ticks, std::ratio<1, TicksPerSecond>>;
 
 /// Often enough for replies and heartbeats, and seldom enough to cost nothing.
 constexpr std::chrono::milliseconds PausedStep{200};
+/// The loop stands still for so long only when the computer sleeps or the program is stopped.
+constexpr std::chrono::seconds ShortestSleep{10};
 /// Blocks of this size and more, which are mostly pictures, go back to the system as soon as they are freed.
 constexpr int LargeBlockBytes = 1 << 20;
+
+/// Unlike the steady clock, this one runs on while the computer sleeps.
+std::chrono::seconds TimeSinceBoot()
+{
+    timespec time{};
+    clock_gettime(CLOCK_BOOTTIME, &time);
+    return std::chrono::seconds(time.tv_sec);
+}
 
 void Play(World& world, Window& window)
 {
     const Steady::time_point start = Steady::now();
     const auto now = [&] { return std::chrono::duration_cast<TickSpan>(Steady::now() - start).count(); };
 
+    Pacer pacer;
+    const auto stepWhatIsDue = [&] {
+        for (const Ticks realTime : pacer.TakeDue(now(), world.IsPaused()))
+            if (!world.HowItEnded())
+                world.Step(realTime);
+    };
+
     int64_t pictures = 0;
-    for (Pacer pacer; !world.HowItEnded();) {
+    for (auto lastTurn = TimeSinceBoot(); !world.HowItEnded();) {
         if (world.IsPaused())
             window.WaitForEvent(PausedStep);
         else
             std::this_thread::sleep_until(start + std::chrono::ceil<Steady::duration>(TickSpan(pacer.NextDue())));
-        window.TellEvents(world);
 
-        for (const Ticks realTime : pacer.TakeDue(now(), world.IsPaused()))
-            if (!world.HowItEnded())
-                world.Step(realTime);
+        // A sleep comes without warning, so the game is told of a pause afterwards; the window then ends it.
+        if (const auto before = std::exchange(lastTurn, TimeSinceBoot()); lastTurn - before >= ShortestSleep) {
+            LogInfo("awake again after {} s", (lastTurn - before).count());
+            world.SetPaused(true);
+            stepWhatIsDue();
+        }
+        window.TellEvents(world);
+        stepWhatIsDue();
         if (!world.IsPaused() && !world.HowItEnded()) {
             LogFailureOf([&] { window.Show(world); }, [] { return "drawing"; });
             if (++pictures == 1)

@@ -18,7 +18,7 @@ struct Change {
     static Change Of(const GoodsReceipt& receipt) { return {.lists = receipt.lists, .money = receipt.GoodsChanged()}; }
 
     bool IsEmpty() const { return lists.empty() && !money && payIdx.empty() && lastRefresh.empty(); }
-    /// Makes one save of the two. It has room for one log text, the first.
+    /// Makes one save of the two. It has room for one log text, the newest.
     void Merge(const Change& newer);
 };
 

@@ -1,6 +1,7 @@
 #include "game/server/day_rollover.h"
 
 #include "game/core/dates.h"
+#include "game/core/event_bus.h"
 #include "game/data/data_manager.h"
 #include "game/data/tables/table_manager.h"
 #include "game/server/pending_saves.h"
@@ -54,33 +55,27 @@ void CheckNextDayInitData()
     if (data.refreshTime.empty() || !saves.savedGoods)
         return;
     SynchronousManager::Instance()->isActive = true;
-    if (!IsNewDay() || Service<TurnedDay>().day == DayOf(data.sTime))
+    if (!IsNewDay())
         return;
 
     NoteDayTurned();
     data.adrand = {};
     Tagged("adv_cool_timer").Stop();
     const std::set<Upload> renewed = TurnDay(data, *TableManager::Instance());
-    saves.Send({.lists = renewed, .lastRefresh = data.sTime});
+    saves.SendQuietly({.lists = renewed, .lastRefresh = data.sTime});
     ShowNewDay(renewed);
 }
 
 bool IsNewDay()
 {
     const DataManager& data = *DataManager::Instance();
-    return DayOf(data.sTime) && DayOf(data.sTime) != DayOf(data.refreshTime);
+    const Day today = DayOf(data.sTime);
+    return today && today != DayOf(data.refreshTime) && today != Service<TurnedDay>().day;
 }
 
 void NoteDayTurned()
 {
     Service<TurnedDay>().day = DayOf(DataManager::Instance()->sTime);
-}
-
-TimeSpan TimeAway()
-{
-    const std::optional<DateTime> now = GameUtil::GetDateTimeFormat(DataManager::Instance()->sTime);
-    const std::optional<DateTime> saved = GameUtil::GetDateTimeFormat(DataManager::Instance()->lastUpdate);
-    return now && saved ? *now - *saved : TimeSpan(0);
 }
 
 } // namespace game

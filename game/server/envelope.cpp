@@ -6,6 +6,7 @@
 #include "game/data/data_manager.h"
 #include "game/server/day_rollover.h"
 #include "game/server/network_manager.h"
+#include "game/server/time_away.h"
 
 namespace game {
 namespace {
@@ -47,6 +48,8 @@ void ApplyEnvelope(const BaseData& envelope, EnvelopeUse use)
     for (const auto& [from, to, since] : Copies)
         if (use >= since && !(envelope.*from).empty())
             data.*to = envelope.*from;
+    if (!envelope.sTime.empty())
+        NoteServerTime();
     data.rock = envelope.rock;
     if (data.rock)
         data.rock->link = WebLink(data.rock->link);

@@ -1,5 +1,6 @@
 #include "game/core/constants.h"
 #include "game/core/game_manager.h"
+#include "game/core/plain_text.h"
 #include "game/core/prefs_util.h"
 #include "game/core/system_util.h"
 #include "game/data/data_manager.h"
@@ -8,6 +9,7 @@
 #include "game/server/network_manager.h"
 #include "game/server/pending_saves.h"
 #include "game/server/record_kinds.h"
+#include "game/server/time_away.h"
 #include "game/server/transport.h"
 #include "game/ui/red_dots.h"
 
@@ -66,28 +68,34 @@ Task<Reply<PartInfo>> Read(std::string key, ReplyCheck<PartInfo> check = nullptr
 Task<Reply<>> ReadList(std::string key, Upload list)
 {
     Reply<PartInfo> info = co_await Read(key);
-    if (info && !PendingSaves::Instance()->IsWaiting(list)) {
+    if (info && !PendingSaves::Instance()->IsUnsaved(list)) {
         info->UseUsualNames();
         InstallList(*DataManager::Instance(), *TableManager::Instance(), *info, list);
+        PendingSaves::Instance()->NoteLoaded(list);
     }
     co_return info.Outcome();
 }
 
 void SetGoods(const DBData::Goods& goods)
 {
-    DataManager::Instance()->goods = goods;
-    PendingSaves::Instance()->savedGoods = goods;
+    PendingSaves& saves = *PendingSaves::Instance();
+    if (!saves.IsMoneyUnsaved())
+        saves.savedGoods = DataManager::Instance()->goods = goods;
 }
 
+/// What the player achieves here may be ahead of the server, and stays.
 void SetAccount(const DBData::Account& wire)
 {
     GameData::Account& account = DataManager::Instance()->account;
     const GameData::Account before = std::exchange(account, GameData::Account::From(wire));
     account.jobPageDefense = before.jobPageDefense;
-    if (PendingSaves::Instance()->IsWaiting(StageFact)) {
+    if (before.stage > 0)
         account.stage = before.stage;
-        account.maxStage = before.maxStage;
-    }
+    account.maxStage = std::max(account.maxStage, before.maxStage);
+    account.maxRaid = std::max(account.maxRaid, before.maxRaid);
+    account.maxDefense = std::max(account.maxDefense, before.maxDefense);
+    if (GameUtil::IsTrue(before.petOpen))
+        account.petOpen = before.petOpen;
 }
 
 void InitStage()
@@ -101,13 +109,24 @@ void InitStage()
 }
 
 /// Gives the lists that had to be made or changed, which are then on their way to the server.
-std::set<Upload> SetLists(const UserInfo& info)
+std::set<Upload> SetLists(const UserInfo& info, bool isFirstLoad)
 {
     DataManager& data = *DataManager::Instance();
+    PendingSaves& saves = *PendingSaves::Instance();
+    std::set<Upload> unsaved;
+    std::ranges::copy_if(LoadedLists(), std::inserter(unsaved, unsaved.end()),
+                         [&](Upload list) { return saves.IsUnsaved(list); });
+
     const bool isNewDay = IsNewDay();
-    const Change change{.lists = InstallLists(data, *TableManager::Instance(), info, isNewDay),
+    const Change change{.lists = InstallLists(data, *TableManager::Instance(), info, isNewDay, unsaved),
                         .lastRefresh = isNewDay ? data.sTime : ""};
+    for (const Upload list : LoadedLists())
+        if (!unsaved.contains(list))
+            saves.NoteLoaded(list);
     NoteDayTurned();
+    // Before the first save goes out, which has to carry it.
+    if (isFirstLoad)
+        CountTimeSinceLastRun();
     if (!info.postList.empty())
         data.postList.Load(info.postList);
 
@@ -115,20 +134,21 @@ std::set<Upload> SetLists(const UserInfo& info)
     if (change.IsEmpty())
         markReady();
     else
-        PendingSaves::Instance()->Send(change, markReady);
+        saves.SendQuietly(change, markReady);
     return change.lists;
 }
 
-Routine WaitLoadEventPopup(TimeSpan timeAway)
+Routine WaitLoadEventPopup()
 {
     co_await Seconds(PopupDelaySeconds);
     co_await Until([] { return GameManager::Instance()->isUILoadComplete; });
-    Publish(UI::EventPopup, timeAway);
+    Publish(UI::EventPopup, UnpaidTimeAway());
 }
 
 void SetUserInfo(const UserInfo& info, bool isFirstScene)
 {
     DataManager& data = *DataManager::Instance();
+    const bool isFirstLoad = !PendingSaves::Instance()->savedGoods;
     SetGoods(*info.money);
     SetAccount(*info.user);
     data.adrand = info.adrand;
@@ -138,15 +158,15 @@ void SetUserInfo(const UserInfo& info, bool isFirstScene)
     data.noticeView = info.noticeView;
     data.quitTitle = info.quitTitle;
     data.abilityPage = PrefsUtil::GetInt("saved_ability_type_default");
+    const bool isNewAttendance = SetLists(info, isFirstLoad).contains(Upload::Attend);
     InitStage();
-    const bool isNewAttendance = SetLists(info).contains(Upload::Attend);
 
     RedDotNotificationManager& dots = *RedDotNotificationManager::Instance();
     info.postCnt > 0 ? dots.OnNotification(RedDotKey::Post) : dots.OffNotification(RedDotKey::Post);
     if (isNewAttendance)
         Publish(Receive::Attendance);
     if (isFirstScene) {
-        NetworkManager::Instance()->Start(WaitLoadEventPopup(TimeAway()));
+        NetworkManager::Instance()->Start(WaitLoadEventPopup());
         if (isNewAttendance)
             dots.OnNotification(RedDotKey::Attendance);
         Publish(UI::TopGoodsRefresh);
@@ -194,7 +214,7 @@ Task<Reply<>> NetworkBehaviour::LoadGoodsType(GoodsType type)
         const Reply<PartInfo> info = co_await Read(key, type == GoodsType::Money ? CheckPurse : nullptr);
         if (info && type == GoodsType::Adrand)
             DataManager::Instance()->adrand = info->adrand;
-        else if (info && !PendingSaves::Instance()->IsMoneyWaiting())
+        else if (info)
             SetGoods(*info->money);
         outcome = info.Outcome();
     }

@@ -60,7 +60,8 @@ public:
     std::string startGame;   ///< "Y" if the prologue was over at the last login.
     std::string firstNation; ///< Where the player first registered, as the last login told.
 
-    // Loads. A list that the reply lacks, or that has changed here meanwhile, stays as it is.
+    // Loads. None takes back what was earned here: a list or purse that has changed since it was last loaded or saved
+    // stays as it is, and so does a list that the reply lacks.
 
     /// The whole player; needs the tables. When this answers every list is there, and those that had to be made, filled
     /// up or renewed for the day are on their way to the server. Only a first scene is followed by the HUD's popups.
@@ -85,20 +86,18 @@ public:
     Task<Reply<>> LoadQuestToday() { return Load(Upload::QuestToday); }
     Task<Reply<>> LoadEventQuestToday() { return Load(Upload::EventQuest); }
 
-    // Saves of what the caller has already changed. For one that can wait a moment, see `PendingSaves::Add`.
+    // Saves of what the caller has already changed: `PendingSaves::Send` with a few extras, and with its guarantees.
+    // For a change that more may follow, use `PendingSaves::Add`.
 
-    /// Once it is saved, the goods bar is redrawn.
     Task<Reply<>> SaveItemProc(Change change, SaveOptions options = {});
-    /// Once it is saved, the goods bar, the pages of the saved gear and the stats are refreshed.
-    Task<Reply<>> SaveItemProcAndRefresh(Change change, bool isShowingIndicator = false);
-    /// Adds the monster book.
+    /// Adds the monster book, and notes in the same save that `UnpaidTimeAway` is paid.
     Task<Reply<>> SaveOfflineReward(Change change, bool isShowingIndicator = false);
     /// The mode's records, with the daily quests if it counts for them.
     Task<Reply<>> SaveDungeon(DungeonType type, bool withMoney);
     /// Merges the row into the player's configuration first.
     Task<Reply<>> SaveConfig(DBData::ConfigData row);
 
-    /// Any one list; what is refreshed afterwards depends on its kind.
+    /// Any one list.
     Task<Reply<>> Save(Upload list, bool withMoney, bool isShowingIndicator = false);
     Task<Reply<>> SaveAbility(bool withMoney) { return Save(Upload::Ability, withMoney); }
     Task<Reply<>> SaveConnect(bool withMoney) { return Save(Upload::Connect, withMoney); }
@@ -140,7 +139,7 @@ public:
     Task<Reply<DBData::GachaInfo>> GetGacha(std::string equipType, int count);
     /// The draw for a watched advertisement.
     Task<Reply<DBData::GachaInfo>> GetAdsReward();
-    /// The caller takes over the new totals.
+    /// Takes the pieces and gives the prize; showing it, also in the goods bar, is left to the caller.
     Task<Reply<DBData::VendingMachineInfo>> LoadVendingMachine(int count);
     /// Its reward comes by mail.
     Task<Reply<>> GetCoupon(std::string coupon);

@@ -1,6 +1,7 @@
 #include "game/server/pending_saves.h"
 
 #include "game/data/data_manager.h"
+#include "game/server/after_save.h"
 #include "game/server/goods_recovery.h"
 #include "game/server/transport.h"
 
@@ -8,12 +9,16 @@ namespace game {
 namespace {
 
 constexpr double DebounceSeconds = 1;
+constexpr double LongestDebounceSeconds = 5;
 constexpr double FirstRetrySeconds = 2;
 constexpr double LongestRetrySeconds = 60;
-/// What is added while a save is on its way is sent after it, but a busy player must not hold up a trade for ever.
-constexpr int MostRounds = 3;
 
 constexpr std::string_view ItemSaveName = "items";
+
+size_t DigestOf(Upload list)
+{
+    return std::hash<std::optional<std::string>>()(PackUpload(*DataManager::Instance(), list));
+}
 
 } // namespace
 
@@ -21,7 +26,7 @@ void Change::Merge(const Change& newer)
 {
     lists.insert(newer.lists.begin(), newer.lists.end());
     money |= newer.money;
-    if (log.empty())
+    if (!newer.log.empty())
         log = newer.log;
     // No two purchases meet here: each begins by sending all that waits.
     if (!newer.payIdx.empty())
@@ -47,7 +52,7 @@ Form SaveForm(const PlayerData& player, const Change& change)
 
 Saving PendingSaves::Add(const Change& change, Ref<Object> screen)
 {
-    const Saving saving = QueueAndWatch(ItemSave(change));
+    const Saving saving = QueueAndWatch(ItemSave(change, change));
     stillAt = Time().real + ToTicks(DebounceSeconds);
     if (screen && std::ranges::count(screens, screen) == 0)
         screens.push_back(screen);
@@ -57,50 +62,54 @@ Saving PendingSaves::Add(const Change& change, Ref<Object> screen)
 
 Saving PendingSaves::Send(const Change& change, FollowUp followUp)
 {
-    const Saving saving = QueueAndWatch(ItemSave(change, std::move(followUp)));
-    Flush();
-    return saving;
+    return QueueAndSend(ItemSave(change, change, std::move(followUp)));
+}
+
+Saving PendingSaves::SendQuietly(const Change& change, FollowUp followUp)
+{
+    return QueueAndSend(ItemSave(change, {}, std::move(followUp)));
 }
 
 Saving PendingSaves::SendFact(std::string name, Form form, FollowUp followUp)
 {
-    const Saving saving = QueueAndWatch({.name = std::move(name), .fact = std::move(form), .followUps = {followUp}});
-    Flush();
-    return saving;
+    return QueueAndSend({.name = std::move(name), .fact = std::move(form), .followUps = {followUp}});
 }
 
 Saving PendingSaves::Flush()
 {
-    const Saving outcome;
-    lane.Enqueue(SendAllAndTell(outcome, false));
-    return outcome;
+    return AskForRound(false);
 }
 
-bool PendingSaves::IsWaiting(Upload list) const
+bool PendingSaves::IsUnsaved(Upload list) const
 {
-    return WaitingItems().lists.contains(list);
+    if (!PackUpload(*DataManager::Instance(), list))
+        return false;
+    return WaitingItems().lists.contains(list) || !savedDigests.contains(list) ||
+           savedDigests.at(list) != DigestOf(list);
 }
 
-bool PendingSaves::IsWaiting(std::string_view factName) const
+bool PendingSaves::IsMoneyUnsaved() const
 {
-    return Waiting(factName) != nullptr;
+    return savedGoods && (WaitingItems().money || !SameFields(*savedGoods, DataManager::Instance()->goods));
+}
+
+void PendingSaves::NoteLoaded(Upload list)
+{
+    savedDigests[list] = DigestOf(list);
 }
 
 Change PendingSaves::WaitingItems() const
 {
-    const Entry* items = Waiting(ItemSaveName);
-    return items ? items->change : Change();
+    const auto items = std::ranges::find(queue, ItemSaveName, &Entry::name);
+    return items == queue.end() ? Change() : items->change;
 }
 
-PendingSaves::Entry PendingSaves::ItemSave(const Change& change, FollowUp followUp)
+PendingSaves::Entry PendingSaves::ItemSave(const Change& change, const Change& shown, FollowUp followUp)
 {
-    return {.name = std::string(ItemSaveName), .change = change, .followUps = {std::move(followUp)}};
-}
-
-const PendingSaves::Entry* PendingSaves::Waiting(std::string_view name) const
-{
-    const auto found = std::ranges::find(queue, name, &Entry::name);
-    return found == queue.end() ? nullptr : &*found;
+    return {.name = std::string(ItemSaveName),
+            .change = WithCompanions(change),
+            .shown = shown,
+            .followUps = {std::move(followUp)}};
 }
 
 void PendingSaves::Queue(Entry entry)
@@ -111,6 +120,7 @@ void PendingSaves::Queue(Entry entry)
         return queue.push_back(std::move(entry));
 
     older->change.Merge(entry.change);
+    older->shown.Merge(entry.shown);
     older->fact = std::move(entry.fact);
     std::ranges::move(entry.followUps, std::back_inserter(older->followUps));
     std::ranges::move(entry.waiters, std::back_inserter(older->waiters));
@@ -123,12 +133,32 @@ Saving PendingSaves::QueueAndWatch(Entry entry)
     return saving;
 }
 
+Saving PendingSaves::QueueAndSend(Entry entry)
+{
+    const Saving saving = QueueAndWatch(std::move(entry));
+    Flush();
+    return saving;
+}
+
+Saving PendingSaves::AskForRound(bool isRetry)
+{
+    const bool isFirst = !askedRound;
+    if (isFirst)
+        askedRound = Round{};
+    askedRound->isRetry &= isRetry;
+    const Saving outcome = askedRound->outcome;
+    if (isFirst)
+        lane.Enqueue(SendAskedRound());
+    return outcome;
+}
+
 Routine PendingSaves::SendWhenStill()
 {
     const auto isHidden = [](const Ref<Object>& screen) { return !screen || !screen->IsActive(); };
+    const Ticks latest = Time().real + ToTicks(LongestDebounceSeconds);
     // Never in the step that made the change, which may not be complete yet.
     co_await RealSeconds(0);
-    co_await Until([&] { return Time().real >= stillAt || std::ranges::any_of(screens, isHidden); });
+    co_await Until([&] { return Time().real >= std::min(stillAt, latest) || std::ranges::any_of(screens, isHidden); });
     screens.clear();
     Flush();
 }
@@ -136,19 +166,22 @@ Routine PendingSaves::SendWhenStill()
 Routine PendingSaves::SendAgainLater()
 {
     co_await RealSeconds(std::min(std::ldexp(FirstRetrySeconds, failedAttempts++), LongestRetrySeconds));
-    lane.Enqueue(SendAllAndTell({}, true));
+    AskForRound(true);
 }
 
-Routine PendingSaves::SendAllAndTell(Saving outcome, bool isRetry)
+Routine PendingSaves::SendAskedRound()
 {
-    outcome(co_await SendAll(isRetry));
+    // A request that waits behind this begins with a round of its own, which will do for both.
+    if (askedRound && waitingRequests == 0)
+        co_await SendRound(askedRound->isRetry);
 }
 
-Task<Reply<>> PendingSaves::SendAll(bool isRetry)
+Task<Reply<>> PendingSaves::SendRound(bool isRetry)
 {
-    Reply<> outcome = seal ? Reply<>(*seal) : Reply<>();
-    for (int round = 0; round < MostRounds && !queue.empty() && (outcome || round == 0); ++round)
-        outcome = co_await SendEach(isRetry);
+    const Round round = std::exchange(askedRound, {}).value_or(Round{});
+    Reply<> outcome = co_await SendEach(isRetry);
+    if (seal)
+        outcome = *seal;
 
     if (outcome) {
         failedAttempts = 0;
@@ -156,6 +189,7 @@ Task<Reply<>> PendingSaves::SendAll(bool isRetry)
     } else if (!seal) {
         retry.StartUnlessRunning(SendAgainLater());
     }
+    round.outcome(outcome);
     co_return outcome;
 }
 
@@ -191,6 +225,9 @@ Task<Reply<>> PendingSaves::Post(const Entry* entry, bool isRetry)
     const DBData::Goods goods = player.goods;
     Change change = entry->change;
     change.money &= savedGoods.has_value();
+    std::map<Upload, size_t> digests;
+    for (const Upload list : change.lists)
+        digests[list] = DigestOf(list);
 
     const bool isFact = !entry->fact.empty();
     const Reply<DBData::PostInfo> reply = co_await SendPost<DBData::PostInfo>({
@@ -204,7 +241,10 @@ Task<Reply<>> PendingSaves::Post(const Entry* entry, bool isRetry)
 
     if (change.money)
         savedGoods = goods;
+    for (const auto& [list, digest] : digests)
+        savedDigests[list] = digest;
     RecoveryGoodsItem(reply->errorItem);
+    LogFailureOf([&] { RefreshHoldings(entry->shown); }, [] { return "showing a save"; });
     for (const FollowUp& followUp : entry->followUps)
         LogFailureOf([&] { followUp(*reply); }, [] { return "what follows a save"; });
     co_return {};

@@ -9,38 +9,52 @@
 
 namespace game {
 
-/// The name under which the stage waits to be saved.
-constexpr std::string_view StageFact = "stage_update";
-
-/// Keeps what has changed and is not yet on the server. Saves go out one at a time and in order, each with all that has
-/// been added until then, and whatever fails is kept and sent again.
+/// Keeps what has changed and is not yet on the server. A screen changes the records and says so in the same step:
+///
+///     player.goods.gold -= price;
+///     ++status.level;
+///     PendingSaves::Instance()->Add({.lists = {Upload::Status}, .money = true}, Owner());
+///
+/// That is all it has to do. From then on:
+/// - The change is never dropped. Saves go out one at a time and in order, each with all that has been added until then
+///   and with the records as they are then; one that fails is sent again, also after the screen is gone.
+/// - It goes out before any trade or load, and on a pause, a restart and a quit.
+/// - Its lists bring their companions, and when the server has it, the goods bar, the lists' pages and the stats are
+///   refreshed, once for all that was merged (after_save.h).
+/// - No load takes it back.
 class PendingSaves : public Singletons<PendingSaves> {
 public:
     /// Runs when the server has it, even if that takes several attempts and whoever asked for it is long gone.
     using FollowUp = std::function<void(const DBData::BaseData& reply)>;
 
-    /// For a change that more may follow: it is sent once things have been still for a moment, when `screen` is hidden,
-    /// or with any other save. Add it in the same step in which the records change, so that no save can carry the
-    /// price without the thing bought.
+    /// For a change that more may follow. It is sent once things have been still for a second, after five at the
+    /// latest, when `screen` is hidden, or with any other save. Add it in the same step in which the records change, so
+    /// that no save can carry the price without the thing bought.
     Saving Add(const Change& change, Ref<Object> screen = {});
-    /// At once.
+    /// The same, but at once.
     Saving Send(const Change& change, FollowUp followUp = {});
+    /// For saves in the background, which no screen waits for: nothing is refreshed afterwards.
+    Saving SendQuietly(const Change& change, FollowUp followUp = {});
     /// One fact of the account. It takes the place of a waiting one of the same name, if it has a name.
     Saving SendFact(std::string name, Form form, FollowUp followUp = {});
-    /// Sends whatever waits; succeeds when nothing is left.
+    /// Sends whatever waits, as soon as the save under way has ended.
     Saving Flush();
 
-    bool IsWaiting(Upload list) const;
-    bool IsWaiting(std::string_view factName) const;
-    bool IsMoneyWaiting() const { return WaitingItems().money; }
+    /// Whether it has changed here since it was last loaded or saved, announced or not: the fight tells nobody.
+    bool IsUnsaved(Upload list) const;
+    bool IsMoneyUnsaved() const;
+    /// The list as it is now came from the server.
+    void NoteLoaded(Upload list);
     Change WaitingItems() const;
 
     /// Runs a request that reads what the server holds: after all that waits has arrived there, and before any further
-    /// save, which also waits for the caller's next step.
+    /// save, which also waits for the caller's next step. However busy the player is, it waits only for the save under
+    /// way and one more.
     template <class T>
     Task<Reply<T>> BetweenSaves(Task<Reply<T>> request, Change savedFirst = {})
     {
         const Answer<Reply<T>> answer;
+        ++waitingRequests;
         lane.Enqueue(TakeTurn(std::move(request), savedFirst, answer));
         co_return co_await answer;
     }
@@ -65,29 +79,38 @@ private:
     struct Entry {
         std::string name;
         Change change;
-        Form fact; ///< Empty for the save of items, of which there is only ever one waiting.
+        Change shown; ///< The part of it whose views are refreshed afterwards.
+        Form fact;    ///< Empty for the save of items, of which there is only ever one waiting.
         std::vector<FollowUp> followUps;
         std::vector<Saving> waiters;
     };
 
-    static Entry ItemSave(const Change& change, FollowUp followUp = {});
+    /// One pass over all that waits when it begins.
+    struct Round {
+        Saving outcome;
+        bool isRetry = true; ///< Nobody but the timer has asked for it.
+    };
+
+    static Entry ItemSave(const Change& change, const Change& shown = {}, FollowUp followUp = {});
     void Queue(Entry entry);
     Saving QueueAndWatch(Entry entry);
-    const Entry* Waiting(std::string_view name) const;
+    Saving QueueAndSend(Entry entry);
+    Saving AskForRound(bool isRetry);
 
     Routine SendWhenStill();
     Routine SendAgainLater();
-    Routine SendAllAndTell(Saving outcome, bool isRetry);
-    Task<Reply<>> SendAll(bool isRetry);
+    Routine SendAskedRound();
+    Task<Reply<>> SendRound(bool isRetry);
     Task<Reply<>> SendEach(bool isRetry);
     Task<Reply<>> Post(const Entry* entry, bool isRetry);
 
     template <class T>
     Routine TakeTurn(Task<Reply<T>> request, Change savedFirst, Answer<Reply<T>> answer)
     {
+        --waitingRequests;
         if (!savedFirst.IsEmpty())
             Queue(ItemSave(savedFirst));
-        if (const Reply<> saved = co_await SendAll(false))
+        if (const Reply<> saved = co_await SendRound(false))
             answer(co_await request);
         else
             answer(saved.Error());
@@ -104,6 +127,9 @@ private:
     }
 
     std::deque<Entry> queue;
+    std::optional<Round> askedRound; ///< Not begun yet, so everyone who asks meanwhile shares it.
+    int waitingRequests = 0;
+    std::map<Upload, size_t> savedDigests; ///< Of each list as it was last loaded or saved.
     std::optional<NetworkError> seal;
     std::vector<Ref<Object>> screens;
     Ticks stillAt = 0;

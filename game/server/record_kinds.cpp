@@ -266,10 +266,11 @@ bool TurnDay(const RecordKind& kind, PlayerData& player, const Tables& tables)
 
 } // namespace
 
-std::set<Upload> InstallLists(PlayerData& player, const Tables& tables, const UserInfo& info, bool isNewDay)
+std::set<Upload> InstallLists(PlayerData& player, const Tables& tables, const UserInfo& info, bool isNewDay,
+                              const std::set<Upload>& kept)
 {
     return ListsChangedBy(player, [&](const RecordKind& kind) {
-        if (!kind.handling.install(player, tables, info))
+        if (!kept.contains(kind.list) && !kind.handling.install(player, tables, info))
             return kind.handling.renew(player, tables);
         const bool wasShort = kind.handling.complete(player, tables);
         return (isNewDay && TurnDay(kind, player, tables)) || wasShort;
@@ -285,6 +286,13 @@ void InstallList(PlayerData& player, const Tables& tables, const UserInfo& info,
 std::set<Upload> TurnDay(PlayerData& player, const Tables& tables)
 {
     return ListsChangedBy(player, [&](const RecordKind& kind) { return TurnDay(kind, player, tables); });
+}
+
+std::vector<Upload> LoadedLists()
+{
+    std::vector<Upload> lists;
+    std::ranges::transform(RecordKinds, std::back_inserter(lists), &RecordKind::list);
+    return lists;
 }
 
 std::string_view ReadKey(Upload list)

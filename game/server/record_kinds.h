@@ -10,14 +10,18 @@
 namespace game {
 
 /// Installs the lists of the whole player, makes those that are missing and fills up those that are short.
-/// Gives the lists that now differ from the server's.
-std::set<Upload> InstallLists(PlayerData& player, const Tables& tables, const DBData::UserInfo& info, bool isNewDay);
+/// Those in `kept` stay the player's own. Gives the lists that had to be made or changed.
+std::set<Upload> InstallLists(PlayerData& player, const Tables& tables, const DBData::UserInfo& info, bool isNewDay,
+                              const std::set<Upload>& kept = {});
 
 /// One list, as it is. If `info` has no records of it, the player's stay.
 void InstallList(PlayerData& player, const Tables& tables, const DBData::UserInfo& info, Upload list);
 
 /// Starts the daily records afresh and opens the next day of the attendance board. Gives the lists that have changed.
 std::set<Upload> TurnDay(PlayerData& player, const Tables& tables);
+
+/// The lists that come with the whole player.
+std::vector<Upload> LoadedLists();
 
 /// By which the server is asked for this list alone; empty if it cannot be.
 std::string_view ReadKey(Upload list);

@@ -1,16 +1,14 @@
 #include "game/core/amount_text.h"
 #include "game/core/constants.h"
-#include "game/core/event_bus.h"
 #include "game/core/parse_number.h"
 #include "game/core/prefs_util.h"
-#include "game/core/sleep_state.h"
 #include "game/data/data_manager.h"
 #include "game/data/tables/table_manager.h"
-#include "game/server/goods_recovery.h"
 #include "game/server/initial_records.h"
 #include "game/server/network_manager.h"
 #include "game/server/pending_saves.h"
 #include "game/server/record_kinds.h"
+#include "game/server/time_away.h"
 #include "game/server/transport.h"
 
 namespace game {
@@ -18,39 +16,10 @@ namespace {
 
 constexpr int FloorsPerSlot = 10;
 
-/// What goes with the save of a single list, and what follows it.
-struct OwnSave {
-    std::optional<UI> moneyView = UI::TopGoodsRefresh; ///< Redrawn if the purse went along.
-    bool feedsStats = false;
-    std::optional<Upload> companion;
-};
-
-const std::map<Upload, OwnSave> UnusualSaves = {
-    {Upload::Ability, {.feedsStats = true}},
-    {Upload::Job, {.feedsStats = true}},
-    {Upload::Opening, {.feedsStats = true}},
-    {Upload::SystemOpening, {.feedsStats = true}},
-    {Upload::Connect, {.moneyView = UI::MoonStoneRefresh, .feedsStats = true}},
-    {Upload::Skill, {.moneyView = std::nullopt, .feedsStats = true}},
-    {Upload::Status, {.moneyView = std::nullopt, .feedsStats = true, .companion = Upload::Quest}},
-};
-
-Task<Reply<>> SendItems(Change change, bool isShowingIndicator, std::function<void()> followUp)
+Task<Reply<>> SendItems(Change change, bool isShowingIndicator)
 {
     const BusyIndicator busy(isShowingIndicator ? Indicator::AtOnce : Indicator::Never);
-    co_return co_await PendingSaves::Instance()->Send(change, [followUp](const DBData::BaseData&) { followUp(); });
-}
-
-Task<Reply<>> SendOwn(Change change, OwnSave own, bool isShowingIndicator = false)
-{
-    if (own.companion)
-        change.lists.insert(*own.companion);
-    return SendItems(change, isShowingIndicator, [own, withMoney = change.money] {
-        if (withMoney && own.moneyView)
-            Publish(*own.moneyView);
-        if (own.feedsStats)
-            DataManager::Attr().Refresh();
-    });
+    co_return co_await PendingSaves::Instance()->Send(change);
 }
 
 /// How many tens of floors lie below the best one, if it is the first of its own ten.
@@ -100,27 +69,15 @@ Task<Reply<>> NetworkBehaviour::SaveItemProc(Change change, SaveOptions options)
     OpenEarnedSlots(change, options);
     if (options.hasAwakenUpgrade)
         change.log = fmt::format("awaken_{}", DataManager::Instance()->goods.awakenCoin);
-    return SendItems(change, options.isShowingIndicator, [withMoney = change.money] {
-        if (withMoney && !Service<SleepState>().sleepMode)
-            Publish(UI::TopGoodsRefresh);
-    });
-}
-
-Task<Reply<>> NetworkBehaviour::SaveItemProcAndRefresh(Change change, bool isShowingIndicator)
-{
-    if (change.IsEmpty())
-        co_return {};
-    co_return co_await SendItems(change, isShowingIndicator, [change] { RefreshHoldings(change); });
+    return SendItems(change, options.isShowingIndicator);
 }
 
 Task<Reply<>> NetworkBehaviour::SaveOfflineReward(Change change, bool isShowingIndicator)
 {
+    SettleTimeAway();
     change.lists.insert(Upload::Book);
     change.log = "offline";
-    return SendItems(change, isShowingIndicator, [change] {
-        RefreshHoldings(change);
-        DataManager::Attr().Refresh();
-    });
+    return SendItems(change, isShowingIndicator);
 }
 
 Task<Reply<>> NetworkBehaviour::SaveDungeon(DungeonType type, bool withMoney)
@@ -130,7 +87,7 @@ Task<Reply<>> NetworkBehaviour::SaveDungeon(DungeonType type, bool withMoney)
         OpenEarnedSlots(change, {.isDungeonBuilding = true});
     else
         change.lists.insert(Upload::QuestToday);
-    return SendOwn(change, {});
+    return SendItems(change, false);
 }
 
 Task<Reply<>> NetworkBehaviour::SaveConfig(DBData::ConfigData row)
@@ -141,15 +98,14 @@ Task<Reply<>> NetworkBehaviour::SaveConfig(DBData::ConfigData row)
 
 Task<Reply<>> NetworkBehaviour::Save(Upload list, bool withMoney, bool isShowingIndicator)
 {
-    return SendOwn({{list}, withMoney}, UnusualSaves.contains(list) ? UnusualSaves.at(list) : OwnSave{},
-                   isShowingIndicator);
+    return SendItems({{list}, withMoney}, isShowingIndicator);
 }
 
 Task<Reply<>> NetworkBehaviour::SavedStage()
 {
     const GameData::Account& account = DataManager::Instance()->account;
-    return SendFact(std::string(StageFact), {{"stage", std::to_string(account.stage)},
-                                             {"maxstage", Ciphers().Encrypt(std::to_string(account.maxStage))}});
+    return SendFact("stage_update", {{"stage", std::to_string(account.stage)},
+                                     {"maxstage", Ciphers().Encrypt(std::to_string(account.maxStage))}});
 }
 
 Task<Reply<>> NetworkBehaviour::SavedJobPage(int jobPage)

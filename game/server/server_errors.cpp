@@ -93,10 +93,19 @@ ErrorRule RuleFor(std::string_view code, std::string_view path)
     return {code, Reaction::Box};
 }
 
+/// Whoever is told to quit has been shut out by the server, so only a restart has a save to try.
+void EndGame(Ending how)
+{
+    if (how == Ending::Quit || SynchronousManager::Instance()->IsQuitting())
+        World::Current().End(Ending::Quit);
+    else
+        SynchronousManager::Instance()->SaveAndRestart();
+}
+
 Routine WaitAutoEnd(Ending how)
 {
     co_await RealSeconds(AutoEndSeconds);
-    World::Current().End(SynchronousManager::Instance()->IsQuitting() ? Ending::Quit : how);
+    EndGame(how);
 }
 
 void EndInAWhile(Ending how)
@@ -106,7 +115,7 @@ void EndInAWhile(Ending how)
 
 void ShowLastBox(const Text& text, Ending how)
 {
-    UIManager::Instance()->ShowStringMessageBox({.text = text, .onOk = [how] { World::Current().End(how); }});
+    UIManager::Instance()->ShowStringMessageBox({.text = text, .onOk = [how] { EndGame(how); }});
 }
 
 void ShowUpdateBox(const Text& text)

@@ -5,6 +5,7 @@
 #include "game/data/data_manager.h"
 #include "game/data/quest_manager.h"
 #include "game/data/tables/table_manager.h"
+#include "game/server/after_save.h"
 #include "game/server/envelope.h"
 #include "game/server/goods_recovery.h"
 #include "game/server/network_manager.h"
@@ -138,6 +139,18 @@ double DiamondsAfterEquipmentDraw(double told, double before, int count)
                                                                          : before - EquipmentDrawPrices.at(count);
 }
 
+/// The server knows nothing of what was earned or spent while the trade was out, so only its own difference counts.
+template <class Amount>
+void TakeOverTotal(Amount Goods::* currency, Amount total)
+{
+    const Amount before = std::exchange(*PendingSaves::Instance()->savedGoods.*currency, total);
+    Amount& held = DataManager::Instance()->goods.*currency;
+    if constexpr (std::integral<Amount>)
+        held = SaturatingAdd(total, held - before);
+    else
+        held = total + (held - std::trunc(before));
+}
+
 Task<Reply<GachaInfo>> Draw(std::string equipType, int count)
 {
     const bool isOrora = equipType == "orora";
@@ -150,10 +163,8 @@ Task<Reply<GachaInfo>> Draw(std::string equipType, int count)
     if (!drawn)
         co_return drawn.Error();
 
-    // The server knows nothing of the diamonds that were earned while the draw was out.
     const double before = std::trunc(PendingSaves::Instance()->savedGoods->diamond);
-    const double after = isOrora ? drawn->dia : DiamondsAfterEquipmentDraw(drawn->dia, before, count);
-    DataManager::Instance()->goods.diamond += after - before;
+    TakeOverTotal(&Goods::diamond, isOrora ? drawn->dia : DiamondsAfterEquipmentDraw(drawn->dia, before, count));
     SaveEquipRoutine(*drawn);
     Publish(UI::TopGoodsRefresh);
     co_return *drawn;
@@ -172,13 +183,28 @@ Task<Reply<GachaInfo>> DrawForAdvertisement()
     co_return *drawn;
 }
 
+void CheckTotals(const VendingMachineInfo& won)
+{
+    if (!ParseNumber<double>(won.gold) || !ParseNumber<double>(won.dia) || !ParseNumber<int64_t>(won.ma) ||
+        !ParseNumber<int64_t>(won.roulette))
+        throw DataError("one of its totals is no amount");
+}
+
 Task<Reply<VendingMachineInfo>> Spin(int count)
 {
+    // The purse as it was just saved: a newer one could arrive without what it has paid for.
     const Form form{{"type", "ven"},
                     {"count", std::to_string(count)},
-                    {"money", Ciphers().EncryptGoods(DataManager::Instance()->goods)}};
-    const auto won = co_await SendPost<VendingMachineInfo>({Endpoint::Roulette, form});
-    if (won && SlotRuns.contains(count))
+                    {"money", Ciphers().EncryptGoods(*PendingSaves::Instance()->savedGoods)}};
+    const auto won = co_await SendPost<VendingMachineInfo>({Endpoint::Roulette, form}, CheckTotals);
+    if (!won)
+        co_return won;
+
+    TakeOverTotal(&Goods::gold, *ParseNumber<double>(won->gold));
+    TakeOverTotal(&Goods::diamond, *ParseNumber<double>(won->dia));
+    TakeOverTotal(&Goods::majang, *ParseNumber<int64_t>(won->ma));
+    TakeOverTotal(&Goods::roulette, *ParseNumber<int64_t>(won->roulette));
+    if (SlotRuns.contains(count))
         Publish(SlotRuns.at(count));
     co_return won;
 }

@@ -5,11 +5,12 @@
 #include "game/core/sleep_state.h"
 #include "game/data/data_manager.h"
 #include "game/data/quest_manager.h"
-#include "game/server/day_rollover.h"
 #include "game/server/network_manager.h"
 #include "game/server/pending_saves.h"
 #include "game/server/server_errors.h"
+#include "game/server/time_away.h"
 #include "game/ui/red_dots.h"
+#include "game/ui/ui_manager.h"
 
 namespace game {
 namespace {
@@ -18,7 +19,7 @@ constexpr int IntervalNetworkSeconds = 60;
 constexpr double WatchdogSeconds = 60;
 /// Long enough for any save that will succeed soon, and for a double click not to count as a second request.
 constexpr double QuitPatienceSeconds = 5;
-constexpr auto LeastTimeAway = std::chrono::minutes(5);
+constexpr double RestartPatienceSeconds = 10;
 
 enum Turn { QuestTurn, DropTurn, BookTurn, IdleTurn, TurnCount };
 constexpr int TownTurn = DropTurn;
@@ -64,8 +65,9 @@ PendingSaves::FollowUp UnlessAsleep(void (*show)())
 void SynchronousManager::OnCreated()
 {
     World::Current().onCloseRequest = [this] { ApplicationQuit(); };
+    UIManager::Instance()->onMoveIntro = [] { Instance()->SaveAndRestart(); };
     DataManager::Instance()->bookRegistered.Listen(
-        *this, [] { PendingSaves::Instance()->Add({{Upload::Book, Upload::Quest}}); });
+        *this, [] { PendingSaves::Instance()->SendQuietly({{Upload::Book, Upload::Quest}}); });
     Subscribe(*this, QuestMilestone::GuideStepCompleted, [] { PendingSaves::Instance()->Send({{Upload::Tutorial}}); });
     Start(SynchronizationSchedule(), Step::RealTime);
 }
@@ -83,7 +85,7 @@ void SynchronousManager::Tick()
     // No other scene saves what was won on the stage.
     const bool isOnStage = GameManager::Instance()->IsBattleScene();
     if (wasOnStage && !isOnStage)
-        PendingSaves::Instance()->Send(TakeStageProgress());
+        PendingSaves::Instance()->SendQuietly(TakeStageProgress());
     wasOnStage = isOnStage && GameManager::Instance()->isInitUserData;
 }
 
@@ -96,7 +98,7 @@ bool SynchronousManager::IsValid() const
 Routine SynchronousManager::SynchronizationSchedule()
 {
     while (true) {
-        // A save during a pause would shorten the time that the player is paid for having been away.
+        // Nothing is gained during a pause.
         for (int seconds = 0; seconds < IntervalNetworkSeconds; seconds += !World::Current().IsPaused())
             co_await RealSeconds(1);
         if (!IsValid())
@@ -121,7 +123,7 @@ Saving SynchronousManager::SynchronizationSave(bool isAllSync)
         return saves.Flush();
     if (!isAllSync)
         return SaveNextPart();
-    return saves.Send(game.IsBattleScene() ? TakeStageProgress() : TownQuests);
+    return saves.SendQuietly(game.IsBattleScene() ? TakeStageProgress() : TownQuests);
 }
 
 Saving SynchronousManager::SaveNextPart()
@@ -132,16 +134,16 @@ Saving SynchronousManager::SaveNextPart()
     networkSyncIndex = turn == (isTown ? TownTurn : BookTurn) ? 0 : (turn + 1) % TurnCount;
 
     if (isTown)
-        return turn == TownTurn ? saves.Send(TownQuests) : saves.Flush();
+        return turn == TownTurn ? saves.SendQuietly(TownQuests) : saves.Flush();
     if (turn == QuestTurn)
-        return saves.Send(Quests, UnlessAsleep([] {
-                              Publish(UI::TopGoodsRefresh);
-                              Publish(List::PassInDay);
-                          }));
+        return saves.SendQuietly(Quests, UnlessAsleep([] {
+                                     Publish(UI::TopGoodsRefresh);
+                                     Publish(List::PassInDay);
+                                 }));
     if (turn == BookTurn)
-        return saves.Send(Book);
+        return saves.SendQuietly(Book);
     if (const Change drops = turn == DropTurn ? TakeDrops() : Change(); !drops.IsEmpty())
-        return saves.Send(
+        return saves.SendQuietly(
             drops, UnlessAsleep([] { RedDotNotificationManager::Instance()->StartSynchronousRedDotOpeningCheck(); }));
     return saves.Flush();
 }
@@ -149,6 +151,8 @@ Saving SynchronousManager::SaveNextPart()
 void SynchronousManager::OnPaused(bool isPaused)
 {
     if (isPaused) {
+        returning.Stop();
+        BeginAbsence();
         if (IsValid())
             sleepCheckWanted(false);
         IsValid() ? SynchronizationSave(true) : PendingSaves::Instance()->Flush();
@@ -156,19 +160,50 @@ void SynchronousManager::OnPaused(bool isPaused)
     }
 
     AudioManager::Instance()->DeviceReset();
+    if (IsAbsent())
+        returning.Restart(OfferOfflineReward());
     if (!IsValid())
         return;
     RestartSleepCountdown();
     if (GameManager::Instance()->IsBattleScene())
         sleepCheckWanted(true);
-    Start(OfferOfflineReward(), Step::RealTime);
 }
 
 Routine SynchronousManager::OfferOfflineReward()
 {
-    if (co_await NetworkManager::API().LoadUser() && TimeAway() >= LeastTimeAway &&
-        GameManager::Instance()->isUILoadComplete && !DataManager::Instance()->account.nick.empty())
-        returnedFromAway(TimeAway());
+    const Ticks backSince = Time().real;
+    while (!co_await NetworkManager::API().LoadUser()) {
+        if (PendingSaves::Instance()->IsSealed())
+            co_return;
+        co_await RealSeconds(IntervalNetworkSeconds);
+    }
+    EndAbsence(backSince);
+    PendingSaves::Instance()->Flush();
+
+    co_await Until([] { return GameManager::Instance()->isUILoadComplete; });
+    if (UnpaidTimeAway() > TimeSpan(0) && !DataManager::Instance()->account.nick.empty())
+        returnedFromAway(UnpaidTimeAway());
+}
+
+Task<bool> SynchronousManager::SaveEverything()
+{
+    if (!co_await SynchronizationSave(true))
+        co_return false;
+    // The reply may have led to another save, and a fact may have failed beside it.
+    co_return static_cast<bool>(co_await PendingSaves::Instance()->Flush());
+}
+
+void SynchronousManager::SaveAndRestart()
+{
+    restarting.StartUnlessRunning(RestartGameAsync());
+}
+
+Routine SynchronousManager::RestartGameAsync()
+{
+    const auto end = [this] { World::Current().End(IsQuitting() ? Ending::Quit : Ending::Restart); };
+    CallLater("give up saving", RestartPatienceSeconds, end, Step::RealTime);
+    co_await SaveEverything();
+    end();
 }
 
 void SynchronousManager::ApplicationQuit()
@@ -183,9 +218,7 @@ Routine SynchronousManager::QuitGameAsync()
 {
     quittingSince = Time().RealSeconds();
     const bool quitsAnyway = hasQuitFailed || IsGameEndingOnError() || PendingSaves::Instance()->IsSealed();
-    hasQuitFailed = !co_await SynchronizationSave(true);
-    if (!hasQuitFailed)
-        hasQuitFailed = !co_await PendingSaves::Instance()->Flush();
+    hasQuitFailed = !co_await SaveEverything();
     if (!hasQuitFailed || quitsAnyway)
         World::Current().End(Ending::Quit);
 }

@@ -7,7 +7,7 @@
 namespace game {
 
 /// Saves what the player gains without pressing anything: every minute, on leaving the stage, on a pause and before
-/// quitting. It also finds out how long a player who comes back has been away.
+/// quitting or restarting. It also finds out how long a player who comes back has been away.
 class SynchronousManager : public Singletons<SynchronousManager> {
 public:
     /// Everything that the current scene changes, or only the part whose turn it is; and all that is waiting.
@@ -17,13 +17,15 @@ public:
     /// If it hangs, the next request quits at once.
     void ApplicationQuit();
     bool IsQuitting() const { return quitting.IsRunning(); }
+    /// Starts the game afresh once everything is saved, or once that has failed or taken too long.
+    void SaveAndRestart();
 
     /// Background saves are allowed. It comes back on by itself after a minute.
     bool isActive = true;
 
     /// The HUD stops counting down to the sleep screen (false), or starts over (true).
     Event<bool> sleepCheckWanted;
-    /// The player is back after long enough for the offline reward.
+    /// The player is back after long enough for the offline reward; it tells `UnpaidTimeAway`.
     Event<TimeSpan> returnedFromAway;
 
 private:
@@ -37,14 +39,18 @@ private:
     Routine SynchronizationSchedule();
     Routine WaitActiveEnable();
     Routine OfferOfflineReward();
+    Task<bool> SaveEverything();
     Routine QuitGameAsync();
+    Routine RestartGameAsync();
 
     int networkSyncIndex = 0; ///< The next part's turn; the stage and the town share it.
     bool wasOnStage = false;
     bool hasQuitFailed = false;
     double quittingSince = 0;
     RoutineGroup watchdog{this, Step::RealTime};
+    RoutineGroup returning{this, Step::RealTime};
     RoutineGroup quitting{this, Step::RealTime};
+    RoutineGroup restarting{this, Step::RealTime};
 };
 
 } // namespace game

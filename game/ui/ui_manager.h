@@ -75,8 +75,10 @@ public:
     /// After a moment, without saving.
     void QuitGameMessageBox();
     void QuitGame() { World::Current().End(Ending::Quit); }
-    /// Starts the game afresh; nothing in memory survives.
-    void MoveIntro() { World::Current().End(Ending::Restart); }
+    /// Starts the game afresh; nothing in memory survives, so the player's progress is saved first.
+    void MoveIntro() { onMoveIntro(); }
+    /// Replaced by whoever does that saving.
+    std::function<void()> onMoveIntro = [] { World::Current().End(Ending::Restart); };
 
     bool isEnableEscape = true;
 

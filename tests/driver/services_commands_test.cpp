@@ -1,6 +1,7 @@
 #include "engine/asset/assets.h"
 #include "game/data/data_manager.h"
 #include "game/server/network_manager.h"
+#include "game/server/time_away.h"
 #include "tests/support/await.h"
 #include "tests/support/driven.h"
 #include "tests/support/real_tables.h"
@@ -52,6 +53,13 @@ TEST_F(ServicesCommands, TheClockRunsOnFromWhereItIsSetAndAFailureStrikesOnce)
     EXPECT_FALSE(Await(Game(), NetworkManager::API().LoadTime()));
     EXPECT_TRUE(Await(Game(), NetworkManager::API().LoadTime()));
     EXPECT_EQ(DataManager::Instance()->sTime, "2026-01-03 00:00:05");
+}
+
+TEST_F(ServicesCommands, ASuspendIsTimeAway)
+{
+    SignIn("first");
+    Play({"run 30", "suspend 28800", "run 1"});
+    EXPECT_NEAR(UnpaidTimeAway().count(), 28'800, 1);
 }
 
 TEST_F(ServicesCommands, TheSeedRepeatsTheServersDraws)

@@ -70,7 +70,7 @@ TEST_F(SavingTest, AChangeArrivesAtWhicheverOccasionComesFirst)
         EXPECT_EQ(OnServer().stats[0].level, Player().statusList[0].level) << name;
         EXPECT_EQ(CountRequests("item_proc"), 1) << name;
         world->SetPaused(false);
-        RunSeconds(0.1);
+        RunSeconds(1.5);
     }
     EXPECT_EQ(world->HowItEnded(), Ending::Quit);
 }
@@ -234,21 +234,104 @@ TEST_F(SavingTest, AMonsterThatEntersTheBookIsSavedWithoutWaitingForItsTurn)
     EXPECT_EQ(OnServer().book[2].level, 1);
 }
 
-TEST_F(SavingTest, FiveMinutesAwayEarnTheOfflineReward)
+TEST_F(SavingTest, ABusyPlayerOnASlowLineKeepsADrawWaitingForTwoSavesAtMost)
 {
-    std::vector<int64_t> offers;
-    SynchronousManager::Instance()->returnedFromAway.Listen(Player(),
-                                                            [&](TimeSpan away) { offers.push_back(away.count()); });
-    GameManager::Instance()->isUILoadComplete = true;
-    ASSERT_TRUE(Ask(Api().SavedNickName("Mina")));
-    for (const int seconds : {299, 300, 86'400}) {
-        world->SetPaused(true);
-        world->Step(ToTicks(seconds) - FrameTicks);
-        world->Step();
-        world->SetPaused(false);
-        RunSeconds(1);
+    constexpr double Latency = 0.3;
+    Player().goods.diamond = 1000;
+    services.Inject({.kind = Fault::Delay, .times = Fault::Always, .seconds = Latency});
+    Player().CallRepeatedly("press", 0, 0.2, [this] { Saves().Send({{Upload::Status}, true}); });
+    RunSeconds(30);
+
+    const double asked = Time().RealSeconds();
+    EXPECT_TRUE(Ask(Api().GetGacha("hat", 10)));
+    EXPECT_LT(Time().RealSeconds() - asked, 3.5 * Latency);
+}
+
+TEST_F(SavingTest, AChangeThatNeverComesToRestIsSavedAllTheSame)
+{
+    Player().CallRepeatedly("hold", 0, 0.05, [this] { Saves().Add({{Upload::Status}}); });
+    RunSeconds(16);
+    EXPECT_EQ(CountRequests("item_proc"), 3);
+}
+
+TEST_F(SavingTest, AnAddedListBringsItsCompanionAndIsFollowedUpOnce)
+{
+    Player().InitializeAttr();
+    RunSeconds(0.1);
+    const double power = Player().attr.PowerDmg();
+    int refreshes = 0;
+    Player().attr.refreshed.Listen(Player(), [&] { ++refreshes; });
+
+    for (int press = 1; press <= 100; ++press) {
+        ++Player().statusList[0].level;
+        Saves().Add({{Upload::Status}, true, fmt::format("press {}", press)});
     }
-    EXPECT_THAT(offers, ElementsAre(300, 86'400));
+    RunSeconds(1.5);
+    EXPECT_THAT(LastKeys("item_proc"), ElementsAre("money", "stats", "infqu", "item_msg"));
+    EXPECT_THAT(DecodeForm(requests.back().body), testing::Contains(testing::Pair("item_msg", "press 100")));
+    EXPECT_GT(Player().attr.PowerDmg(), power);
+    EXPECT_EQ(refreshes, 1);
+
+    Hunt();
+    Ask(SynchronousManager::Instance()->SynchronizationSave(true));
+    RunSeconds(0.1);
+    EXPECT_EQ(refreshes, 1) << "one that arrives in a dungeon would replace the mode's pages";
+}
+
+TEST_F(SavingTest, NoLoadTakesBackWhatTheFightGave)
+{
+    Hunt();
+    Player().questList[0].progress = 1000;
+    for (const Upload list : {Upload::Book, Upload::Quest, Upload::Hat})
+        EXPECT_TRUE(Ask(Api().Load(list)));
+    EXPECT_TRUE(Ask(Api().LoadMoney()));
+
+    services.Inject({.kind = Fault::Delay, .path = "user_info", .seconds = 1});
+    InBackground(Api().LoadGoods(false));
+    RunSeconds(0.5);
+    Player().statusList[0].level = 7;
+    Saves().Add({{Upload::Status}});
+    RunSeconds(2);
+
+    Ask(SynchronousManager::Instance()->SynchronizationSave(true));
+    ExpectHuntsSaved(1);
+    EXPECT_EQ(OnServer().infqu[0].progress, 1000);
+    EXPECT_EQ(OnServer().stats[0].level, 7);
+}
+
+TEST_F(SavingTest, AReloadedAccountKeepsWhatWasAchievedMeanwhile)
+{
+    services.Inject({.kind = Fault::Delay, .path = "user_info", .seconds = 1});
+    InBackground(Api().LoadUser());
+    RunSeconds(0.5);
+    GameData::Account& account = Player().account;
+    account.petOpen = "Y";
+    account.maxRaid = account.maxDefense = 50;
+    RunSeconds(1);
+    EXPECT_EQ(std::tie(account.petOpen, account.maxRaid, account.maxDefense), std::tuple("Y", 50, 50));
+}
+
+TEST_F(SavingTest, EveryRestartSavesFirstButNoServerCanHoldItUp)
+{
+    const auto loseAReply = [&] {
+        services.Inject({Fault::LoseReply, "time_info"});
+        Ask(Api().LoadTime());
+    };
+    const auto askForIt = [] { UIManager::Instance()->MoveIntro(); };
+    int hunts = 0;
+    for (const std::function<void()>& cause : std::vector<std::function<void()>>{loseAReply, askForIt}) {
+        Hunt();
+        cause();
+        RunSeconds(21);
+        EXPECT_EQ(world->HowItEnded(), Ending::Restart);
+        AfterRestart();
+        ExpectHuntsSaved(++hunts);
+    }
+
+    services.Inject({.kind = Fault::Delay, .times = Fault::Always, .seconds = 100});
+    askForIt();
+    RunSeconds(11);
+    EXPECT_EQ(world->HowItEnded(), Ending::Restart);
 }
 
 TEST_F(SavingTest, GoodsThatTheServerRefusesAreTakenBackAndSavedAgain)
@@ -292,8 +375,8 @@ TEST_F(SavingTest, EachKindCarriesItsCompanionsAndRedrawsItsOwnViews)
         EXPECT_TRUE(Ask(std::move(save)));
         return fmt::format("{}{}", fmt::join(LastKeys("item_proc"), " "), std::exchange(heard, ""));
     };
-    EXPECT_EQ(sent(Api().SaveStatus(true)), "money stats infqu");
-    EXPECT_EQ(sent(Api().SaveConnect(true)), "money conect +moon");
+    EXPECT_EQ(sent(Api().SaveStatus(true)), "money stats infqu +bar");
+    EXPECT_EQ(sent(Api().SaveConnect(true)), "money conect +bar +moon");
     EXPECT_EQ(sent(Api().SaveQuest(true)), "money infqu +bar");
     EXPECT_EQ(sent(Api().SaveTutorial(false)), "tutorial");
     EXPECT_EQ(sent(Api().SaveDungeon(DungeonType::Supply, true)), "money infqu_today dungeon item_msg +bar");

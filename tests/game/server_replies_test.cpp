@@ -9,6 +9,9 @@ using testing::ElementsAre;
 
 namespace {
 
+/// A restart saves first.
+constexpr double SecondsToSave = 0.1;
+
 struct ServerReplies : PlayingTest {
     void Tap(std::string_view button)
     {
@@ -23,6 +26,7 @@ struct ServerReplies : PlayingTest {
     std::optional<Ending> EndAfter(double seconds)
     {
         world->Step(ToTicks(seconds));
+        RunSeconds(SecondsToSave);
         return world->HowItEnded();
     }
 };
@@ -73,7 +77,7 @@ TEST_F(ServerReplies, TheServersWordsAreTranslatedAndOkEndsTheGameAtOnce)
     RunSeconds(0.5);
     EXPECT_TRUE(IsTextShown("Closed"));
     Tap("Ok");
-    EXPECT_EQ(world->HowItEnded(), Ending::Restart);
+    EXPECT_EQ(EndAfter(0), Ending::Restart);
 }
 
 TEST_F(ServerReplies, ThreeMishapsInARowAreRiddenOutWithTheSameRequest)
@@ -239,7 +243,7 @@ TEST_F(ServerReplies, AFailureWithoutACodeIsNoSuccessAndATokenCannotForgeHeaders
 {
     Tamper(*world, "item_proc", Patched(R"({"status": "FAIL"})"), 1);
     EXPECT_FALSE(Ask(Api().SaveItemProc({.money = true})));
-    EXPECT_TRUE(Saves().IsMoneyWaiting());
+    EXPECT_TRUE(Saves().WaitingItems().money);
 
     Restart();
     Tamper(*world, "login", Patched(R"({"token": "a\r\nHost: elsewhere"})"));

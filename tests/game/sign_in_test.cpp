@@ -146,6 +146,7 @@ TEST_F(SignIn, EveryListThatCanBeAskedForComesBackAsItWasSaved)
     const PlayerData saved = Player();
 
     static_cast<PlayerData&>(Player()) = {};
+    Saves().savedGoods.reset();
     using enum Upload;
     for (const Upload list :
          {Weapon,          Hat,     Armor,      Orora,     Costume,  Skill,         Status, Book,

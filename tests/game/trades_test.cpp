@@ -189,6 +189,23 @@ TEST_F(Trades, TheSlotMachineRunsForItsPulls)
     EXPECT_EQ(runs, 1);
 }
 
+TEST_F(Trades, ASpinCountsWithoutItsCallerAndRefundsNothingSpentMeanwhile)
+{
+    Player().goods = {.gold = 1000, .roulette = 12};
+    services.Inject({Fault::Delay, "roulette_proc", 1, 1});
+    Tamper(*world, "roulette_proc", Patched(R"({"gold": "1500", "dia": "20", "ma": "30"})"));
+    const auto spin = [](Task<Reply<DBData::VendingMachineInfo>> task) -> Routine { co_await task; };
+    const RoutineHandle caller = StartRoutine(spin(Api().LoadVendingMachine(10)));
+    RunSeconds(0.5);
+    caller.Stop();
+    Player().goods.gold -= 400;
+    Saves().Send({.money = true});
+    RunSeconds(1);
+
+    const DBData::Goods& goods = AfterRestart().goods;
+    EXPECT_EQ(std::tie(goods.gold, goods.diamond, goods.majang, goods.roulette), std::tuple(1100, 20, 30, 2));
+}
+
 TEST_F(Trades, TheOtherQuestionsGetAnswersThatTheGameCanRead)
 {
     ASSERT_TRUE(Ask(Api().SaveItemProc({.money = true})));

@@ -1,0 +1,67 @@
+#include "game/server/after_save.h"
+
+#include "game/core/event_bus.h"
+#include "game/core/sleep_state.h"
+#include "game/data/data_manager.h"
+
+namespace game {
+namespace {
+
+struct ListRule {
+    bool feedsStats = false;
+    std::optional<List> page;
+    std::optional<UI> moneyView; ///< Redrawn beside the goods bar if the purse went along.
+    std::optional<Upload> companion;
+};
+
+/// Nothing follows the save of a list that has no row.
+const std::map<Upload, ListRule> ListRules = {
+    {Upload::Weapon, {.feedsStats = true, .page = List::Weapon}},
+    {Upload::Hat, {.feedsStats = true, .page = List::Hat}},
+    {Upload::Armor, {.feedsStats = true, .page = List::Armor}},
+    {Upload::Orora, {.feedsStats = true, .page = List::Orora}},
+    {Upload::Costume, {.page = List::Costume}},
+    {Upload::Artifact, {.feedsStats = true, .page = List::Artifact}},
+    {Upload::Ring, {.feedsStats = true}},
+    {Upload::Skill, {.feedsStats = true}},
+    {Upload::PetSkill, {.feedsStats = true}},
+    {Upload::Status, {.feedsStats = true, .companion = Upload::Quest}},
+    {Upload::Book, {.feedsStats = true}},
+    {Upload::Connect, {.feedsStats = true, .moneyView = UI::MoonStoneRefresh}},
+    {Upload::Job, {.feedsStats = true}},
+    {Upload::Ability, {.feedsStats = true}},
+    {Upload::Opening, {.feedsStats = true}},
+    {Upload::SystemOpening, {.feedsStats = true}},
+    {Upload::Inhibitor, {.feedsStats = true}},
+};
+
+} // namespace
+
+Change WithCompanions(Change change)
+{
+    for (const auto& [list, rule] : ListRules)
+        if (rule.companion && change.lists.contains(list))
+            change.lists.insert(*rule.companion);
+    return change;
+}
+
+void RefreshHoldings(const Change& saved)
+{
+    if (saved.money && !Service<SleepState>().sleepMode)
+        Publish(UI::TopGoodsRefresh);
+
+    bool feedsStats = false;
+    for (const auto& [list, rule] : ListRules) {
+        if (!saved.lists.contains(list))
+            continue;
+        if (saved.money && rule.moneyView)
+            Publish(*rule.moneyView);
+        if (rule.page)
+            Publish(*rule.page);
+        feedsStats |= rule.feedsStats;
+    }
+    if (feedsStats)
+        DataManager::Attr().Refresh();
+}
+
+} // namespace game
