@@ -1,25 +1,17 @@
-"""Renders vector drawings into atlases, at one and at two times their size.
+"""Renders vector drawings into atlases, at one and at two times their size."""
 
-What was rendered once is kept in a cache under the hash of its drawing, so a build makes again only the pages that
-changed. The cache lies in the user's cache folder, or where GATEWARD_ART_CACHE says, and may be deleted at any time.
-"""
-
-import contextlib
 import functools
-import hashlib
 import json
 import os
 import subprocess
-import tempfile
 from concurrent.futures import ThreadPoolExecutor
 from dataclasses import dataclass
 from pathlib import Path
 
+from cache import cached
+
 PAGE_SIZE = 512  # A page is decoded whole for any one sprite on it, so small ones spare memory and hitches.
 GAP = 2
-PNG_END = b"IEND\xaeB`\x82"
-USER_CACHE = Path(os.environ.get("XDG_CACHE_HOME") or Path.home() / ".cache")
-CACHE = Path(os.environ.get("GATEWARD_ART_CACHE") or USER_CACHE / "gateward" / "art")
 
 
 @dataclass
@@ -63,25 +55,14 @@ def renderer_version():
     return subprocess.run(["rsvg-convert", "--version"], capture_output=True, text=True, check=True).stdout
 
 
-def keep(file, data):
-    """Other builds read the cache meanwhile, so a file appears whole or not at all. A build also works without one."""
-    with contextlib.suppress(OSError):
-        file.parent.mkdir(parents=True, exist_ok=True)
-        with tempfile.NamedTemporaryFile(dir=file.parent, delete=False) as unfinished:
-            unfinished.write(data)
-        os.replace(unfinished.name, file)
-
-
 def rendered(svg, zoom=1):
     """The bytes of a PNG file."""
-    file = CACHE / (hashlib.sha256(f"{renderer_version()} {zoom} {svg}".encode()).hexdigest() + ".png")
-    with contextlib.suppress(OSError):
-        if (png := file.read_bytes()).endswith(PNG_END):
-            return png
-    command = ["rsvg-convert", f"--zoom={zoom}"]
-    png = subprocess.run(command, input=svg.encode(), stdout=subprocess.PIPE, check=True).stdout
-    keep(file, png)
-    return png
+
+    def convert():
+        command = ["rsvg-convert", f"--zoom={zoom}"]
+        return subprocess.run(command, input=svg.encode(), stdout=subprocess.PIPE, check=True).stdout
+
+    return cached("art", f"{renderer_version()} {zoom} {svg}", convert)
 
 
 def render(svg, zoom, file):
