@@ -10,7 +10,7 @@
 namespace engine {
 namespace {
 
-constexpr int MusicChannel = 0;
+constexpr int MusicChannel = Speakers::MusicChannel;
 
 /// The start of a WAV file, as it must be for our speakers. The lengths are not looked at.
 struct WaveHeader {
@@ -19,10 +19,10 @@ struct WaveHeader {
     std::array<char, 8> kind{'W', 'A', 'V', 'E', 'f', 'm', 't', ' '};
     uint32_t formatLength = 16;
     uint16_t encoding = 1;
-    uint16_t channels = 1;
+    uint16_t channels = 2;
     uint32_t samplesPerSecond = SamplesPerSecond;
-    uint32_t bytesPerSecond = 2 * SamplesPerSecond;
-    uint16_t bytesPerSample = 2;
+    uint32_t bytesPerSecond = sizeof(StereoSample) * SamplesPerSecond;
+    uint16_t bytesPerSample = sizeof(StereoSample);
     uint16_t bitsPerSample = 16;
     std::array<char, 4> data{'d', 'a', 't', 'a'};
     uint32_t dataLength = 0;
@@ -31,7 +31,7 @@ struct WaveHeader {
 };
 
 /// Empty if the file is of another kind.
-std::span<const int16_t> SamplesOf(std::string_view wave)
+std::span<const StereoSample> SamplesOf(std::string_view wave)
 {
     WaveHeader header;
     if (wave.size() < sizeof header)
@@ -40,7 +40,7 @@ std::span<const int16_t> SamplesOf(std::string_view wave)
     wave.remove_prefix(sizeof header);
     if (header != WaveHeader{.fileLength = header.fileLength, .dataLength = header.dataLength})
         return {};
-    return {reinterpret_cast<const int16_t*>(wave.data()), wave.size() / sizeof(int16_t)};
+    return {reinterpret_cast<const StereoSample*>(wave.data()), wave.size() / sizeof(StereoSample)};
 }
 
 /// The first that can be played, from `track` on and going round; `track` is moved to it.
@@ -60,9 +60,17 @@ Sound::Sound(std::string_view id, std::string_view text)
 {
     if (!file.playlist.empty())
         return;
+    if (!file.stream.empty()) {
+        stream = Service<Assets>().Bytes(file.stream).value_or("");
+        length = Saturate<size_t>(file.seconds * SamplesPerSecond);
+        if (!stream.starts_with("OggS") || length == 0)
+            throw DataError("{}{}/stream: \"{}\" is missing, no Ogg file, or has no seconds", id, Suffix, file.stream);
+        return;
+    }
     samples = SamplesOf(Service<Assets>().Bytes(file.samples).value_or(""));
+    length = samples.size();
     if (samples.empty())
-        throw DataError("{}{}/samples: \"{}\" is missing, or no mono WAV file of 16 bits at {} Hz", id, Suffix,
+        throw DataError("{}{}/samples: \"{}\" is missing, or no stereo WAV file of 16 bits at {} Hz", id, Suffix,
                         file.samples, SamplesPerSecond);
 }
 
@@ -102,7 +110,10 @@ Sounds::~Sounds()
 void Sounds::Play(std::string_view id, const PlayOptions& options)
 {
     const auto free = std::find(voices.begin() + MusicChannel + 1, voices.end(), std::nullopt);
-    if (auto sound = Load<Sound>(id); sound && free != voices.end())
+    auto sound = Load<Sound>(id);
+    if (sound && sound->samples.empty())
+        LogError("\"{}\" can only be played as music", id);
+    else if (sound && free != voices.end())
         Start(static_cast<int>(free - voices.begin()), {.sound = std::move(sound), .options = options});
 }
 
@@ -131,16 +142,20 @@ void Sounds::Start(int channel, Voice voice)
 void Sounds::Sing(int channel)
 {
     Voice& voice = *voices[channel];
-    const auto all = voice.sound->samples;
-    const auto skipped = std::min(Saturate<size_t>(voice.options.startTime * SamplesPerSecond), all.size());
+    const Sound& sound = *voice.sound;
+    const auto skipped = std::min(Saturate<size_t>(voice.options.startTime * SamplesPerSecond), sound.length);
     // A loop that starts in its middle is played to its end first.
-    const bool endless = voice.sound->file.loop && !voice.playlist && skipped == 0;
+    const bool endless = sound.file.loop && !voice.playlist && skipped == 0;
     voice.timeLeft =
-        endless ? std::numeric_limits<Ticks>::max() : (all.size() - skipped) * TicksPerSecond / SamplesPerSecond;
+        endless ? std::numeric_limits<Ticks>::max() : (sound.length - skipped) * TicksPerSecond / SamplesPerSecond;
 
-    if (speakers && skipped < all.size()) {
+    if (speakers && skipped < sound.length) {
         const Category category = CategoryOf(voice);
-        speakers->Play(channel, all.subspan(skipped), voice.options.volume * category.volume, endless);
+        const float volume = voice.options.volume * category.volume;
+        if (sound.stream.empty())
+            speakers->Play(channel, sound.samples.subspan(skipped), volume, endless);
+        else
+            speakers->Stream(sound.stream, static_cast<double>(skipped) / SamplesPerSecond, volume, endless);
         speakers->SetPaused(channel, category.paused);
     }
 }

@@ -5,23 +5,27 @@
 
 namespace engine {
 
-/// What an id stands for: samples, or a playlist of other ids.
+/// What an id stands for: samples, a compressed track, or a playlist of other ids.
 struct Sound {
     static constexpr std::string_view Suffix = ".sound.json";
 
     struct File {
         std::string samples; ///< The name of a WAV file.
+        std::string stream;  ///< Or that of an Ogg Vorbis file, which only plays as music,
+        double seconds = 0;  ///< and how long that is.
         std::string category;
         bool loop = false;
         std::vector<std::string> playlist;
-        FIELDS(samples, category, loop, playlist)
+        FIELDS(samples, stream, seconds, category, loop, playlist)
     };
 
     Sound(std::string_view id, std::string_view text);
 
     std::string id;
     File file;
-    std::span<const int16_t> samples;
+    std::span<const StereoSample> samples;
+    std::string_view stream;
+    size_t length = 0; ///< In samples.
 };
 
 struct PlayOptions {

@@ -15,11 +15,16 @@ struct RecordingSpeakers : Speakers {
         float volume;
         bool loop;
         bool paused = false;
+        double startTime = 0;
     };
 
-    void Play(int channel, std::span<const int16_t> samples, float volume, bool loop) override
+    void Play(int channel, std::span<const StereoSample> samples, float volume, bool loop) override
     {
         playing[channel] = {samples.size(), volume, loop};
+    }
+    void Stream(std::string_view, double startTime, float volume, bool loop) override
+    {
+        playing[MusicChannel] = {.samples = 0, .volume = volume, .loop = loop, .startTime = startTime};
     }
     void Stop(int channel) override { playing.erase(channel); }
     void SetVolume(int channel, float volume) override { playing[channel].volume = volume; }
@@ -35,7 +40,7 @@ std::string SecondOfSilence()
 {
     const Assets& assets = Service<Assets>();
     const std::string_view shipped = *assets.Bytes(assets.NamesEndingIn(".wav").front() + ".wav");
-    return std::string(shipped.substr(0, 44)) + std::string(2 * SamplesPerSecond, '\0');
+    return std::string(shipped.substr(0, 44)) + std::string(sizeof(StereoSample) * SamplesPerSecond, '\0');
 }
 
 struct SoundTest : WorldTest {
@@ -45,8 +50,10 @@ struct SoundTest : WorldTest {
         Assets& assets = Service<Assets>();
         assets.AddFile("second.wav", SecondOfSilence());
         assets.AddFile("ping.sound.json", R"({"samples": "second.wav", "category": "effect"})");
+        assets.AddFile("second.ogg", "OggS");
         for (const std::string track : {"one", "two"})
-            assets.AddFile(track + ".sound.json", R"({"samples": "second.wav", "category": "music", "loop": true})");
+            assets.AddFile(track + ".sound.json",
+                           R"({"stream": "second.ogg", "seconds": 1, "category": "music", "loop": true})");
         assets.AddFile("both.sound.json", R"({"playlist": ["one", "two"]})");
         assets.AddFile("Empty.json", "{}");
     }
@@ -82,6 +89,20 @@ TEST_F(SoundTest, APlaylistGoesRoundUntilATrackTakesItsPlace)
     EXPECT_EQ(speakers->playing.size(), 1u);
 }
 
+TEST_F(SoundTest, ATrackBegunInItsMiddleLoopsFromItsStartAndIsNeverAnEffect)
+{
+    TheSounds().PlayMusic("one", {.startTime = 0.75});
+    EXPECT_EQ(speakers->playing.at(Speakers::MusicChannel).startTime, 0.75);
+    RunSeconds(0.3);
+    EXPECT_EQ(speakers->playing.at(Speakers::MusicChannel).startTime, 0);
+    EXPECT_TRUE(speakers->playing.at(Speakers::MusicChannel).loop);
+
+    const LoggedErrors errors;
+    TheSounds().Play("two");
+    EXPECT_EQ(TheSounds().CountPlaying("two"), 0);
+    EXPECT_THAT(errors.lines, ElementsAre(HasSubstr("only be played as music")));
+}
+
 TEST_F(SoundTest, VolumeAndPauseReachWhatAlreadyPlays)
 {
     TheSounds().Play("ping", {.volume = 0.5f});
@@ -111,9 +132,10 @@ TEST_F(SoundTest, APlaylistPassesOverTracksThatAreMissingOrWouldBeNoise)
 {
     constexpr size_t ChannelCountAt = 22;
     Assets& assets = Service<Assets>();
-    assets.AddFile("stereo.wav", SecondOfSilence().replace(ChannelCountAt, 1, "\2"));
-    assets.AddFile("wide.sound.json", R"({"samples": "stereo.wav"})");
-    assets.AddFile("holes.sound.json", R"({"playlist": ["gone", "one", "wide", "two"]})");
+    assets.AddFile("mono.wav", SecondOfSilence().replace(ChannelCountAt, 1, "\1"));
+    assets.AddFile("narrow.sound.json", R"({"samples": "mono.wav"})");
+    assets.AddFile("raw.sound.json", R"({"stream": "second.wav", "seconds": 1})");
+    assets.AddFile("holes.sound.json", R"({"playlist": ["gone", "one", "narrow", "raw", "two"]})");
 
     const LoggedErrors errors;
     TheSounds().PlayMusic("holes");
@@ -121,7 +143,8 @@ TEST_F(SoundTest, APlaylistPassesOverTracksThatAreMissingOrWouldBeNoise)
         EXPECT_EQ(TheSounds().CurrentTrack(), track);
         RunSeconds(1);
     }
-    EXPECT_THAT(errors.lines, ElementsAre(HasSubstr("gone.sound.json"), HasSubstr("wide.sound.json/samples")));
+    EXPECT_THAT(errors.lines, ElementsAre(HasSubstr("gone.sound.json"), HasSubstr("narrow.sound.json/samples"),
+                                          HasSubstr("raw.sound.json/stream")));
 }
 
 TEST_F(SoundTest, AnUnknownIdIsOneErrorAndEveryShippedOneLoads)
