@@ -10,7 +10,7 @@ from art.title import cast, marks, picture
 
 if __name__ == "__main__":
     out = Path(sys.argv[1])
-    publish(out / "builtin", "AtlasLogo", {"studio": marks.studio()})
+    publish(out / "builtin", "AtlasLogo", {"studio": marks.studio(), "icon": marks.icon()})
     publish(
         out / "first",
         "AtlasTitle",

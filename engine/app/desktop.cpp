@@ -19,7 +19,9 @@ constexpr std::chrono::milliseconds PausedStep{200};
 /// The loop stands still for so long only when the computer sleeps or the program is stopped.
 constexpr std::chrono::seconds ShortestSleep{10};
 /// Blocks of this size and more, which are mostly pictures, go back to the system as soon as they are freed.
-constexpr int LargeBlockBytes = 1 << 20;
+constexpr int LargeBlockBytes = 256 << 10;
+/// Smaller ones leave holes in the heap, which are given back every so many pictures.
+constexpr int PicturesBetweenTrims = 180;
 
 /// Unlike the steady clock, this one runs on while the computer sleeps.
 std::chrono::seconds TimeSinceBoot()
@@ -60,6 +62,8 @@ void Play(World& world, Window& window)
             LogFailureOf([&] { window.Show(world); }, [] { return "drawing"; });
             if (++pictures == 1)
                 LogInfo("the first picture is shown");
+            if (pictures % PicturesBetweenTrims == 0)
+                malloc_trim(0);
         }
     }
     LogInfo("{} pictures in {:.1f} s", pictures, ToSeconds(now()));
@@ -75,6 +79,7 @@ int RunInWindow(const std::string& title, Platform platform, const std::function
         for (;; ++platform.seed) {
             World world(platform);
             window.TellShape(world);
+            window.SetIcon("AtlasLogo", "icon");
             boot(world);
             Play(world, window);
             if (world.HowItEnded() == Ending::Quit)

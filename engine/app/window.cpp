@@ -92,6 +92,14 @@ void Window::Open(const std::string& title)
     SDL_SetWindowMinimumSize(window.get(), LeastWidth, LeastHeight);
 }
 
+void Window::SetIcon(std::string_view atlas, std::string_view sprite)
+{
+    if (const SpritePtr icon = FindSprite({std::string(atlas), std::string(sprite)})) {
+        const BitmapPtr& pixels = Service<Pictures>().OfSprite(*icon, 1);
+        SDL_SetWindowIcon(window.get(), sdl::SurfaceOf(*pixels, SDL_PIXELFORMAT_ARGB8888).get());
+    }
+}
+
 void Window::TellShape(World& world) const
 {
     Screen& screen = world.Get<Screen>();

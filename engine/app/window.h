@@ -17,6 +17,8 @@ public:
     Window(const std::string& title, std::filesystem::path memoryFile);
     ~Window();
 
+    /// From the sprite of this name in the program's own content.
+    void SetIcon(std::string_view atlas, std::string_view sprite);
     void TellShape(World& world) const;
     /// Hands on all that has happened since the last call.
     void TellEvents(World& world);

@@ -2,6 +2,7 @@
 
 #include "engine/asset/assets.h"
 #include "engine/draw/raster.h"
+#include "engine/scene/scene.h"
 
 namespace engine {
 namespace {
@@ -9,15 +10,17 @@ namespace {
 constexpr size_t Megabyte = 1 << 20;
 constexpr int Second = 60;
 
-constexpr CacheLimits ForPages{16 * Megabyte, 2 * Second};
-constexpr CacheLimits ForOriginals{20 * Megabyte, 300 * Second};
-constexpr CacheLimits ForPieces{6 * Megabyte, 60 * Second};
+constexpr CacheLimits ForPages{8 * Megabyte, 2 * Second};
+constexpr CacheLimits ForOriginals{16 * Megabyte, 60 * Second};
+constexpr CacheLimits ForPieces{4 * Megabyte, 30 * Second};
 constexpr CacheLimits ForFills{1 * Megabyte, 1 * Second};
 // These two only fill up in a large window or under a close camera, where the whole map needs them.
 constexpr CacheLimits ForLargeOriginals{48 * Megabyte, 60 * Second};
 constexpr CacheLimits ForWarps{48 * Megabyte, 3 * Second};
 /// Beyond this, only shapes that stay as they are for some frames get a warped copy.
-constexpr size_t BytesForPassingWarps = 14 * Megabyte;
+constexpr size_t BytesForPassingWarps = 10 * Megabyte;
+/// The poses of one large turning picture would take the room of all the small limbs, and still be too few to help.
+constexpr size_t LargestPassingWarp = Megabyte / 4;
 constexpr int FramesOfSteadyShape = 8;
 constexpr size_t RememberedRequests = 1 << 14;
 
@@ -77,7 +80,9 @@ Pictures::Pictures()
       fills(ForFills),
       warps(ForWarps),
       requests(RememberedRequests)
-{}
+{
+    Service<Scene>().onUnloading.Listen(*this, [this] { sceneHasChanged = true; });
+}
 
 const BitmapPtr& Pictures::OfSprite(const Sprite& sprite, float pixelsPerArtPixel)
 {
@@ -190,8 +195,10 @@ const BitmapPtr* Pictures::Warped(const Bitmap& bitmap, Vec2 upperEdge, Vec2 lef
     request = {hash, askedBefore && frame - request.lastFrame <= 1 ? request.steadySince : frame, frame};
 
     // Were there more poses than room, each would push out the one that is needed next; so a full cache takes no more.
-    const size_t room = frame - request.steadySince >= FramesOfSteadyShape ? ForWarps.bytes : BytesForPassingWarps;
-    if (!askedBefore || warps.BytesHeld() + BytesOf(AreaOf(bitmap, place)) > room)
+    const bool isSteady = frame - request.steadySince >= FramesOfSteadyShape;
+    const size_t bytes = BytesOf(AreaOf(bitmap, place));
+    if (!askedBefore || (!isSteady && bytes > LargestPassingWarp) ||
+        warps.BytesHeld() + bytes > (isSteady ? ForWarps.bytes : BytesForPassingWarps))
         return nullptr;
     return &MadeOnce(warps, key, [&] { return Warp(bitmap, place); });
 }
@@ -210,8 +217,12 @@ void Pictures::EndFrame()
 {
     ++frame;
     pages.EndFrame();
-    for (Cache<BitmapPtr>* cache : {&originals, &largeOriginals, &pieces, &fills, &warps})
+    for (Cache<BitmapPtr>* cache : {&originals, &largeOriginals, &pieces, &fills, &warps}) {
+        if (sceneHasChanged)
+            cache->MakeRoom();
         cache->EndFrame();
+    }
+    sceneHasChanged = false;
 
     pageHasJustCome = comingPage.valid() && comingPage.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
     if (pageHasJustCome)

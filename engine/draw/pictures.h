@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/app/ref.h"
 #include "engine/draw/cache.h"
 #include "engine/draw/fonts.h"
 #include "engine/draw/shapes.h"
@@ -12,8 +13,9 @@ namespace engine {
 class Assets;
 
 /// Makes the bitmaps that frames are put together from, each once, and keeps them while there is room.
+/// After a change of scene, all that the next frame does not show is let go.
 /// What it hands out by reference stays until `EndFrame`.
-class Pictures {
+class Pictures : public Mortal {
 public:
     Pictures();
 
@@ -71,6 +73,7 @@ private:
     std::unordered_map<std::string, int32_t> pageIds;
     std::vector<Request> requests; ///< By their hash; the newer overwrite the older.
     int64_t frame = 0;
+    bool sceneHasChanged = false;
 };
 
 } // namespace engine

@@ -98,6 +98,46 @@ TEST(Tables, ABrokenOrMissingFileLeavesItsTableAsItWas)
     EXPECT_EQ(tables.supplyData.GetSupply(1)->count, 2);
 }
 
+TEST(Tables, ARaidRowWithAnEmptyListIsRefused)
+{
+    const std::pair<std::string, std::string> sheets[] = {
+        {"MutationBossPatternData", "type,index,skillList,patternInterval\n1,1,,2\n"},
+        {"RaidLevelData", "type,level,value,patterns\n1,1,100,\n"},
+        {"MultiRaidInfoData", "index,raidPlaytime,waveList,reward,clearReward,contributionReward,evasion\n1,60,,,,,\n"},
+        {"MultiRaidWaveInfoData",
+         "index,monList,monHp,monCount,waveType,desc,reduction,map,stringPosition\n1,,,,,,,,\n"},
+    };
+    for (const auto& [name, text] : sheets) {
+        LoggedErrors errors;
+        EXPECT_FALSE(Tables().Load(name, OneFile(name + ".csv", text)));
+        EXPECT_THAT(errors.lines, ElementsAre(name + ".csv: the list of row 1 is empty"));
+    }
+}
+
+TEST(Tables, ALongOneGivesEveryRowFromItsPagesAndNamesTheRightLineOfAFault)
+{
+    constexpr int Levels = 5000;
+    std::string sheet = "lv,atk,criDmg,criRate,soulDmg,soulRate,blessDmg,blessRate,atkCost,criCost,criRateCost,"
+                        "soulDmgCost,soulRateCost,blessDmgCost,blessRateCost\n";
+    for (int level = 1; level <= Levels; ++level)
+        sheet += fmt::format("{},{},,,,,,,,,,,,,\n", level, 2 * level);
+
+    Tables tables;
+    ASSERT_TRUE(tables.Load("StatsData", OneFile("StatsData.csv", sheet)));
+    for (int level = 0; level <= Levels + 1; ++level) {
+        const auto* row = tables.statsData.GetStats(level);
+        ASSERT_EQ(row ? row->atk : -1, level >= 1 && level <= Levels ? 2 * level : -1);
+    }
+    EXPECT_EQ(tables.statsData.Rows().size(), Levels);
+
+    ASSERT_TRUE(tables.Load("StatsData", OneFile("StatsData.csv", sheet + "-7,3,,,,,,,,,,,,,\n")));
+    EXPECT_TRUE(tables.statsData.GetStats(-7)) << "a row out of order is found too";
+
+    LoggedErrors errors;
+    EXPECT_FALSE(tables.Load("StatsData", OneFile("StatsData.csv", sheet + "5001,many\n")));
+    EXPECT_THAT(errors.lines, ElementsAre(HasSubstr("line 5002")));
+}
+
 TEST(Tables, OneFailureDoesNotKeepTheOthersFromLoading)
 {
     Tables tables;

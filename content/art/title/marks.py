@@ -88,3 +88,9 @@ def studio():
     kind = f'<text x="9" y="208" {FONT} font-size="24" letter-spacing="18" fill="{QUIET}">GAMES</text>'
     rules = faint(0.6, box(-270, 198, 160, 2, 1, QUIET, 0), box(110, 198, 160, 2, 1, QUIET, 0))
     return centered(640, 440, at(0, -62, emblem), name, kind, rules)
+
+
+def icon():
+    """The window's icon: the word mark's sword before an open gate."""
+    gate = disc(0, 0, 58, fade("#27306a", VIOLET), 6) + line(circle(46), TEAL, 7)
+    return centered(128, 128, gate, at(0, 0, at(0, 72, sword()), scale=0.42, turn=215))

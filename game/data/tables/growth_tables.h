@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/data/tables/table.h"
+#include "game/data/tables/long_table.h"
 
 namespace game::TableData {
 
@@ -25,7 +25,7 @@ struct Stats {
            soulRateCost, blessDmgCost, blessRateCost)
 };
 
-struct StatsData : Table<Stats, &Stats::lv> {
+struct StatsData : LongTable<Stats, &Stats::lv> {
     const Row* GetStats(int64_t level) const { return Find(level); }
 };
 

@@ -6,6 +6,20 @@
 namespace game {
 namespace {
 
+constexpr size_t BytesPerPage = 32 << 10;
+
+/// The list of a row that makes no sense without it.
+template <class Row>
+constexpr std::vector<int> Row::* NeededList = nullptr;
+template <>
+constexpr auto NeededList<TableData::MutationBossPattern> = &TableData::MutationBossPattern::skillList;
+template <>
+constexpr auto NeededList<TableData::RaidLevel> = &TableData::RaidLevel::patterns;
+template <>
+constexpr auto NeededList<TableData::MultiRaidInfo> = &TableData::MultiRaidInfo::waveList;
+template <>
+constexpr auto NeededList<TableData::MultiRaidWaveInfo> = &TableData::MultiRaidWaveInfo::monList;
+
 template <class Row>
 std::vector<Row> ReadRows(std::string_view name, const TableFiles& files)
 {
@@ -13,7 +27,45 @@ std::vector<Row> ReadRows(std::string_view name, const TableFiles& files)
     const std::optional<std::string_view> bytes = files(file);
     if (!bytes)
         throw DataError("{}: there is no such table", file);
-    return ReadCsv<Row>(*bytes, file);
+    std::vector<Row> rows = ReadCsv<Row>(*bytes, file);
+    if constexpr (NeededList<Row> != nullptr)
+        for (size_t at = 0; at < rows.size(); ++at)
+            if ((rows[at].*NeededList<Row>).empty())
+                throw DataError("{}: the list of row {} is empty", file, at + 1);
+    return rows;
+}
+
+/// Reads every page once to see that it is sound, and keeps none of the rows. False if the sheet cannot be taken so.
+template <class Row, auto key>
+bool SetPages(LongTable<Row, key>& table, std::string_view name, const TableFiles& files)
+try {
+    const std::string file = fmt::format("{}.csv", name);
+    const auto source = std::make_shared<const TableFiles>(files); // The sheet's bytes last as long as this.
+    const std::string_view sheet = (*source)(file).value_or("");
+    const auto lineAfter = [&](size_t at) { return std::min(sheet.find('\n', at), sheet.size() - 1) + 1; };
+    if (sheet.size() <= BytesPerPage)
+        return false;
+
+    std::map<int64_t, Table<Row, key>> pages;
+    int64_t lastKey = INT64_MIN;
+    const std::string_view heading = sheet.substr(0, lineAfter(0));
+    for (size_t at = heading.size(); at < sheet.size();) {
+        const std::string_view lines = sheet.substr(at, lineAfter(at + BytesPerPage) - at);
+        at += lines.size();
+        const auto read = [heading, lines, file, source] {
+            return ReadCsv<Row>(std::string(heading).append(lines), file);
+        };
+        const std::vector<Row> rows = read();
+        for (const Row& row : rows)
+            if (std::exchange(lastKey, row.*key) >= row.*key)
+                return false;
+        if (!rows.empty())
+            pages[rows.front().*key].SetCollectionOnFirstUse(read);
+    }
+    table.SetPages(std::move(pages), [name, files] { return ReadRows<Row>(name, files); });
+    return true;
+} catch (const DataError&) {
+    return false; // Reading it whole names the right line.
 }
 
 enum class When { Now, OnFirstUse };
@@ -23,6 +75,9 @@ void Fill(Tables& tables, std::string_view name, const TableFiles& files, When w
 {
     auto& table = tables.*member;
     using Row = std::remove_reference_t<decltype(table)>::Row;
+    if constexpr (requires { SetPages(table, name, files); })
+        if (when == When::Now && SetPages(table, name, files))
+            return;
     if (when == When::Now)
         table.SetCollection(ReadRows<Row>(name, files));
     else
@@ -123,7 +178,7 @@ bool Tables::Load(std::string_view name, const TableFiles& files)
         const Binding* binding = std::ranges::find(Bindings, name, &Binding::name);
         if (binding == std::end(Bindings))
             throw DataError("{}: the game has no table of this name", name);
-        binding->fill(*this, name, files, When::Now);
+        binding->fill(*this, binding->name, files, When::Now);
         return true;
     } catch (const DataError& error) {
         LogError("{}", error.what());
