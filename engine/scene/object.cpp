@@ -210,13 +210,22 @@ Object* Object::FindNamed(std::string_view path) const
 {
     const size_t slash = path.find('/');
     const std::string_view first = path.substr(0, slash);
-    std::vector<const Object*> queue{this};
-    for (size_t i = 0; i < queue.size(); ++i) {
-        for (const auto& child : queue[i]->children) {
-            if (child->name == first)
-                return slash == path.npos ? child.get() : child->FindNamed(path.substr(slash + 1));
-            queue.push_back(child.get());
+    for (std::vector<const Object*> level{this}; !level.empty();) {
+        std::vector<const Object*> below;
+        Object* found = nullptr;
+        for (const Object* object : level) {
+            for (const auto& child : object->children) {
+                if (child->name != first)
+                    below.push_back(child.get());
+                else if (found)
+                    LogError("{}: \"{}\" could mean {} or {}", Path(), first, found->Path(), child->Path());
+                else
+                    found = child.get();
+            }
         }
+        if (found)
+            return slash == path.npos ? found : found->FindNamed(path.substr(slash + 1));
+        level = std::move(below);
     }
     return nullptr;
 }

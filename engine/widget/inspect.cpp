@@ -140,6 +140,15 @@ std::string PathsOf(const Objects& objects)
     return fmt::to_string(fmt::join(paths, ", "));
 }
 
+/// For a hint, in which it does not matter if there are several.
+const Object* AnyNamed(const Object& scope, std::string_view name)
+{
+    for (const auto& child : scope.Children())
+        if (const Object* found = child->name == name ? child.get() : AnyNamed(*child, name))
+            return found;
+    return nullptr;
+}
+
 } // namespace
 
 Object& FindOnScreen(std::string_view path)
@@ -152,7 +161,7 @@ Object& FindOnScreen(std::string_view path)
         const Object& scope = found.size() == 1 ? *found.front() : Service<Scene>().Root();
         found = Matches(step, found, visible);
         if (found.empty()) {
-            const Object* hidden = scope.FindNamed(step.name);
+            const Object* hidden = AnyNamed(scope, step.name);
             Fail("\"{}\" is not on the screen{}", path.substr(0, end),
                  hidden ? " (there is " + hidden->Path() + ")" : "");
         }

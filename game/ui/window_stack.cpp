@@ -62,6 +62,8 @@ void WindowStack::Show(UIType type)
 {
     if (UIBase* window = FindComponent(type))
         window->Initialize();
+    else if (!IsLoaded(type) && Service<Assets>().Has<Template>(NameOf(type)))
+        LogError("{} cannot be shown, because no scene has loaded it", NameOf(type));
 }
 
 void WindowStack::ShowPopup(UIType type, OpenOptions options)
