@@ -61,25 +61,42 @@ int Serve(const Platform& platform, uint16_t port, const std::string& interface)
     return sigwait(&stops, &signal);
 }
 
+int Refuse(std::string_view mistake)
+{
+    std::cerr << mistake << "\n\n" << Usage;
+    return EXIT_FAILURE;
+}
+
 int Run(std::vector<std::string> arguments)
 {
+    if (std::ranges::count(arguments, "--help") > 0) {
+        std::cout << Usage;
+        return EXIT_SUCCESS;
+    }
     Platform platform = DesktopPlatform("gateward");
-    if (arguments.size() >= 2 && arguments[0] == "--act-as" && FromName<System>(arguments[1])) {
-        platform.facts.system = *FromName<System>(arguments[1]);
+    if (!arguments.empty() && arguments[0] == "--act-as") {
+        const std::optional<System> system = arguments.size() > 1 ? FromName<System>(arguments[1]) : std::nullopt;
+        if (!system)
+            return Refuse("--act-as needs android or ios.");
+        platform.facts.system = *system;
         arguments.erase(arguments.begin(), arguments.begin() + 2);
     }
     if (arguments.empty())
         return Play(std::move(platform));
-    if (arguments[0] == "--server" && arguments.size() == 2) {
+    if (arguments[0] == "--server") {
+        if (arguments.size() != 2)
+            return Refuse("--server needs one address, and nothing after it.");
         platform.facts.server = arguments[1];
         return Play(std::move(platform));
     }
-    if (arguments[0] == "--serve" && arguments.size() <= 3) {
-        if (const auto port = arguments.size() > 1 ? game::ParseNumber<uint16_t>(arguments[1]) : UsualPort)
-            return Serve(platform, *port, arguments.size() > 2 ? arguments[2] : "127.0.0.1");
-    }
-    std::cerr << Usage;
-    return arguments[0] == "--help" ? EXIT_SUCCESS : EXIT_FAILURE;
+    if (arguments[0] != "--serve")
+        return Refuse(fmt::format("There is no option \"{}\".", arguments[0]));
+    if (arguments.size() > 3)
+        return Refuse("--serve takes a port and an interface, and nothing after them.");
+    const auto port = arguments.size() > 1 ? game::ParseNumber<uint16_t>(arguments[1]) : UsualPort;
+    if (!port)
+        return Refuse(fmt::format("\"{}\" is no port: that is a number up to 65535.", arguments[1]));
+    return Serve(platform, *port, arguments.size() > 2 ? arguments[2] : "127.0.0.1");
 }
 
 } // namespace

@@ -9,6 +9,7 @@
 #include "game/server/pending_saves.h"
 #include "game/server/server_errors.h"
 #include "game/server/time_away.h"
+#include "game/ui/quit_notice.h"
 #include "game/ui/red_dots.h"
 #include "game/ui/ui_manager.h"
 
@@ -217,6 +218,8 @@ void SynchronousManager::ApplicationQuit()
 Routine SynchronousManager::QuitGameAsync()
 {
     quittingSince = Time().RealSeconds();
+    const RoutineHandle notice = Start(ShowQuitNotice(QuitPatienceSeconds), Step::RealTime);
+    const ScopeGuard endNotice([&] { notice.Stop(); });
     const bool quitsAnyway = hasQuitFailed || IsGameEndingOnError() || PendingSaves::Instance()->IsSealed();
     hasQuitFailed = !co_await SaveEverything();
     if (!hasQuitFailed || quitsAnyway)

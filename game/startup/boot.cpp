@@ -3,6 +3,7 @@
 #include "engine/asset/downloads.h"
 #include "engine/routine/tween.h"
 #include "engine/scene/template.h"
+#include "engine/widget/label.h"
 #include "game/account/device_services.h"
 #include "game/core/audio_manager.h"
 #include "game/core/localized_manager.h"
@@ -22,7 +23,7 @@ constexpr double TitlePictureSeconds = 0.3;
 /// Shows the studio's logo, which comes with the program, and fetches what the title needs.
 class SceneIntro : public Component {
 public:
-    VIEWS(logo, connecting)
+    VIEWS(logo, connecting, awaited)
 
 private:
     void OnCreated() override { AudioManager::Instance()->SetMasterVolume(); }
@@ -30,6 +31,8 @@ private:
 
     Task<bool> DownloadFirstPack()
     {
+        awaited->SetText(
+            Tr("{0}에서 게임 데이터가 오기를 기다리고 있습니다.", World::Current().platform.serviceAddress));
         CallLater("explain the wait", LongDownloadSeconds, [this] { connecting.SetActive(true); });
         const PackState state = co_await Service<Downloads>().Mount({"first"});
         CancelCalls("explain the wait");
@@ -64,6 +67,7 @@ private:
 
     View<> logo;
     View<> connecting;
+    View<Label> awaited;
 };
 
 } // namespace

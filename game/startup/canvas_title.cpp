@@ -10,6 +10,7 @@ namespace game {
 namespace {
 
 constexpr double Megabyte = 1e6;
+constexpr double LongWaitSeconds = 2;
 
 } // namespace
 
@@ -29,6 +30,19 @@ void UICanvasTitle::ShowConnecting()
 {
     connecting.SetActive(true);
     corner.SetActive(true);
+}
+
+void UICanvasTitle::ExplainWait(Text what)
+{
+    awaited->SetText({});
+    CancelCalls("explain the wait");
+    CallLater("explain the wait", LongWaitSeconds, [this, what] { awaited->SetText(what); });
+}
+
+void UICanvasTitle::ShowSignedIn()
+{
+    userId.SetActive(true);
+    ExplainWait(Tr("{0}에서 게임 데이터가 오기를 기다리고 있습니다.", World::Current().platform.serviceAddress));
 }
 
 Task<Auth> UICanvasTitle::ChooseProvider()

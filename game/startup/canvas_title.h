@@ -11,9 +11,11 @@ namespace game {
 class UICanvasTitle : public UIBase {
 public:
     void ShowConnecting();
+    /// Says what the title waits for, if it is still connecting in a moment. An empty text only takes the last away.
+    void ExplainWait(Text what);
     /// Shows the sign-in buttons until one is pressed.
     Task<Auth> ChooseProvider();
-    void ShowSignedIn() { userId.SetActive(true); }
+    void ShowSignedIn();
 
     /// Shows nothing if there is nothing to download.
     void ShowDownload(DownloadProgress progress);
@@ -25,7 +27,7 @@ public:
     bool IsWaitingForTouch() const { return touchStartPanel->IsActive(); }
     bool IsReady() const { return prompt->IsActiveSelf(); }
 
-    VIEWS(connecting, loginPanel, googleLogin, appleLogin, downloadPanel, downloadGauge, downloadAmount,
+    VIEWS(connecting, awaited, loginPanel, googleLogin, appleLogin, downloadPanel, downloadGauge, downloadAmount,
           touchStartPanel, prompt, corner, terms, userId, copyRight)
 
 private:
@@ -33,6 +35,7 @@ private:
     void NextScene();
 
     View<> connecting;
+    View<Label> awaited;
     View<> loginPanel;
     View<Button> googleLogin;
     View<Button> appleLogin;

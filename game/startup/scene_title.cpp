@@ -160,11 +160,15 @@ void SceneTitle::Initialize()
 Routine SceneTitle::Run()
 {
     canvas->ShowConnecting();
+    canvas->ExplainWait(
+        Tr("{0}에서 서비스 설정이 오기를 기다리고 있습니다.", World::Current().platform.serviceAddress));
     if (!co_await CheckAppConfig())
         co_return;
     UseConfiguredServices();
+    canvas->ExplainWait(Tr("게임 서버({0})의 응답을 기다리고 있습니다.", Service<AppConfig>().serverApi));
     if (!co_await CheckVersion())
         co_return;
+    canvas->ExplainWait({});
     co_await TermsCheck();
     if (!co_await Login(canvas))
         co_return;

@@ -41,7 +41,7 @@ private:
         });
     }
 
-    void OnActivated() override { id->SetText(Raw(ShownId())); }
+    void OnActivated() override { id->SetText(Tr("계정 ID: {0}", ShownId())); }
 
     View<Label> id;
     View<Button> copy;

@@ -22,7 +22,8 @@ Task<> TellAndEnd(Text text, Ending how)
 
 Task<> TellOfflineAndQuit()
 {
-    return TellAndEnd(Tr("네트워크 연결 상태가 좋지 않아 게임이 종료됩니다."), Ending::Quit);
+    const Text server = Tr("서버 주소: {0}", World::Current().platform.serviceAddress);
+    return TellAndEnd(Tr("네트워크 연결 상태가 좋지 않아 게임이 종료됩니다.") + Raw("\n") + server, Ending::Quit);
 }
 
 } // namespace game

@@ -11,7 +11,7 @@ namespace game {
 Task<bool> Ask(SystemMessage message, bool isStack = false);
 
 Task<> TellAndEnd(Text text, Ending how);
-/// For what the game cannot start without.
+/// For what the game cannot start without. The box names the address that did not answer.
 Task<> TellOfflineAndQuit();
 
 } // namespace game

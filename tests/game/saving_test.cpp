@@ -129,7 +129,11 @@ TEST_F(SavingTest, AQuitWhoseSaveHangsYieldsToInsistenceButNotToADoubleClick)
     services.Inject({.kind = Fault::Delay, .path = "item_proc", .seconds = 15});
     world->RequestClose();
     world->RequestClose();
-    RunSeconds(6);
+    RunSeconds(2);
+    EXPECT_TRUE(IsTextShown("저장한 뒤 종료"));
+    EXPECT_FALSE(IsTextShown("한 번 더 닫으면")) << "not before it is true";
+    RunSeconds(4);
+    EXPECT_TRUE(IsTextShown("한 번 더 닫으면"));
     EXPECT_FALSE(world->HowItEnded());
     world->RequestClose();
     EXPECT_EQ(world->HowItEnded(), Ending::Quit);

@@ -117,7 +117,8 @@ TEST_F(Title, HidesMostOfAGuestsIdAndCopiesAllOfIt)
     std::string copied;
     platform.writeClipboard = [&](const std::string& text) { copied = text; };
     ChooseName();
-    EXPECT_EQ(Play({"tap Copy", "until copied 1", "read Id"}), copied.substr(0, 8) + "-••••-••••-••••");
+    EXPECT_EQ(Play({"tap Copy", "until copied 1", "read Id"}),
+              "Account ID: " + copied.substr(0, 8) + "-••••-••••-••••");
     EXPECT_EQ(copied, SystemUtil::GetUUID());
 }
 
