@@ -126,6 +126,17 @@ std::optional<NumberPattern> ReadPattern(std::string_view text)
     return standard ? standard : CustomPattern(text);
 }
 
+/// Without the noise of binary fractions: 15 significant digits of a double, 7 of a float.
+template <class Number>
+Number Significant(Number number)
+{
+    if constexpr (std::floating_point<Number>) {
+        const std::string digits = fmt::format("{:.{}g}", number, std::same_as<Number, float> ? 7 : 15);
+        std::from_chars(digits.data(), digits.data() + digits.size(), number);
+    }
+    return number;
+}
+
 std::string WriteNumber(auto number, std::string_view patternText)
 {
     if (std::isnan(number))
@@ -160,7 +171,7 @@ std::optional<std::string> FillIn(std::string_view placeholder, std::span<const 
 std::string FormatValue(const FormatArgument& value, std::string_view pattern)
 {
     return std::visit(Overloaded{[](const std::string& text) { return text; },
-                                 [&](auto number) { return WriteNumber(number, pattern); }},
+                                 [&](auto number) { return WriteNumber(Significant(number), pattern); }},
                       value);
 }
 

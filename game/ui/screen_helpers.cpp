@@ -9,7 +9,7 @@ namespace {
 constexpr std::array FirstRingOfSlot{1, 1, 1, 4, 5, 6};
 constexpr int LastRing = 6;
 constexpr double RingFadeSeconds = 0.3;
-constexpr double RingRestSeconds = 0.4;
+constexpr double RingRestSeconds = 0.1;
 constexpr double AtlasRetrySeconds = 0.1;
 constexpr double StartCallbackDelay = 0.2;
 

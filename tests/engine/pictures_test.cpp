@@ -12,7 +12,9 @@ using PicturesTest = WorldTest;
 TEST_F(PicturesTest, ANewSceneLetsGoOfAllThatItDoesNotShow)
 {
     Pictures& pictures = Service<Pictures>();
-    const auto draw = [&](const char* name) { return std::weak_ptr(pictures.OfSprite(*FindSprite({"AtlasLogo", name}), 1)); };
+    const auto draw = [&](const char* name) {
+        return std::weak_ptr(pictures.OfSprite(*FindSprite({"AtlasLogo", name}), 1));
+    };
     const auto left = draw("studio");
     const auto kept = draw("icon");
     pictures.EndFrame();

@@ -48,6 +48,14 @@ TEST(AmountText, ShowsTheTwoHighestGroups)
     }
 }
 
+TEST(AmountText, EachFourDigitsMoreTakeTheNextLetter)
+{
+    double amount = 2.50005e8;
+    for (char letter = 'b'; letter <= 'z'; ++letter, amount *= 1e4)
+        EXPECT_EQ(GetUnitFormat(amount), fmt::format("2{}5000{}", letter, char(letter - 1)));
+    EXPECT_EQ(GetUnitFormat(amount), "∞");
+}
+
 TEST(AmountText, WholeNumbersStayExact)
 {
     EXPECT_EQ(GetCommaFormat(int64_t{999'999'999'999'999'999}), "99d9999c");

@@ -1,3 +1,4 @@
+#include "game/server/initial_records.h"
 #include "game/server/record_kinds.h"
 #include "tests/support/real_tables.h"
 
@@ -41,6 +42,22 @@ TEST_F(ShortLists, AreFilledUpInTheTablesOrderAndKeepWhatWasHeld)
     EXPECT_TRUE(player.seasonPassStates.Find(2)->isFreeReceive);
     EXPECT_EQ(player.artifactList[0].level, 6);
     EXPECT_EQ(player.artifactList[0].artifactType, RealTables().artifactInfoData2.begin()->artifactType);
+}
+
+TEST_F(ShortLists, TakeTheOrderOfSkillsAndCostumesFromTheirRows)
+{
+    Tables tables;
+    tables.skillInfoData.SetCollection({{.index = 1, .code = "move", .level = 1, .skillOrder = 8},
+                                        {.index = 2, .code = "move", .level = 2, .skillOrder = 9},
+                                        {.index = 3, .code = "speed", .level = 1, .skillOrder = 5}});
+    auto& costume = *RealTables().costumeData.Last();
+    tables.costumeData.SetCollection({costume});
+
+    std::vector<std::string> skills;
+    for (const DBData::Skill& skill : InitSkillData(tables))
+        skills.push_back(fmt::format("{} {}", skill.code, skill.order));
+    EXPECT_THAT(skills, ElementsAre("move 8", "speed 5"));
+    EXPECT_EQ(InitCostumeData(tables).at(0).order, costume.order);
 }
 
 TEST_F(ShortLists, GainTheJobAndTitleSlotsThatWereEarned)

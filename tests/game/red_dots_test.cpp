@@ -136,6 +136,29 @@ TEST_F(RedDots, SystemOpeningsWaitForTheirStageAndEndAtTheirTop)
     EXPECT_FALSE(isDue(51, 300'000, 2));
 }
 
+TEST_F(RedDots, EachKindOfQuestLooksAtItsOwnListAndRows)
+{
+    tables.questData.SetCollection(
+        {{.code = "q", .questType = "work", .goal = 5}, {.code = "q", .questType = "daily_work", .goal = 6}});
+    tables.eventQuestData.SetCollection({{.code = "q", .questType = "daily_event", .goal = 7}});
+    const struct {
+        std::string_view type;
+        OwnedList<GameData::Quest>& list;
+        int goal;
+    } kinds[] = {{"work", player.questList, 5},
+                 {"daily_work", player.questTodayList, 6},
+                 {"daily_event", player.eventQuestTodayList, 7}};
+
+    for (const auto& [type, list, goal] : kinds) {
+        for (const int progress : {goal, goal - 1}) {
+            list.Load({{.code = "q", .progress = progress}});
+            for (const auto& asked : kinds)
+                EXPECT_EQ(GetQuestRedDotCheck(player, tables, asked.type), asked.type == type && progress == goal)
+                    << asked.type << " with " << type << " at " << progress;
+        }
+    }
+}
+
 TEST_F(RedDots, PassesCountThePaidRewardOnlyForThoseWhoPaid)
 {
     player.dayPassStates.Add({"day", 3});

@@ -159,7 +159,7 @@ TEST_F(SmallWidgets, RingThumbnailsGoRoundTheRingsOfTheirSlot)
     for (int turn = 0; turn < 4; ++turn) {
         RunSeconds(0.1);
         shown.push_back(Read("Ring"));
-        RunSeconds(0.6);
+        RunSeconds(0.3);
     }
     EXPECT_THAT(shown, ElementsAre("r_item4", "r_item5", "r_item6", "r_item4"));
     canvas->Destroy();

@@ -144,6 +144,14 @@ TEST_F(StatsTest, AttackSpeedIsRaisedOnceWithOrWithoutItsPotential)
     EXPECT_EQ(Compute().buffAttackSpeed, 6.5f) << "the skill gives at most 500";
 }
 
+TEST_F(StatsTest, ASpeedPotentialWithoutItsRowLeavesTheSpeedsAsTheyWere)
+{
+    const auto before = Compute().buffAttackSpeed;
+    player.openingList.Add({.index = 3, .type = "potential", .use = true});
+    const LoggedErrors errors;
+    EXPECT_EQ(Compute().buffAttackSpeed, before);
+}
+
 TEST_F(StatsTest, OnePageOfJobsAndOneOfAbilitiesCounts)
 {
     player.account.jobPage = 1;

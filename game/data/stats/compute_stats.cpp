@@ -231,7 +231,8 @@ private:
             stats.potentialDict[code] = value;
             if (code == PassiveCode::AddBossDmg)
                 stats.bossAddDmg += value;
-            else if (code == PassiveCode::AddAtkSpeed)
+            // By its number, so that the speeds are worked out even if its row is missing.
+            if (opening.index == AttackSpeedPotential)
                 RaiseSpeeds(value);
         }
     }
