@@ -64,7 +64,7 @@ Task<bool> Login(View<UICanvasTitle> canvas)
         auth == Auth::Guest ? SystemUtil::GetUUID() : AccountManager::Instance()->UserId(auth == Auth::Apple);
 
     while (true) {
-        canvas.ExplainWait(Tr("게임 서버({0})에 로그인하고 있습니다.", Service<AppConfig>().serverApi));
+        canvas->ExplainWait(Tr("게임 서버({0})에 로그인하고 있습니다.", Service<AppConfig>().serverApi));
         const Reply<> login = co_await NetworkManager::API().Login(auth, userId);
         if (login)
             break;
