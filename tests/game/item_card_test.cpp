@@ -104,16 +104,5 @@ TEST_F(GoodsWidgets, ACountStaysInItsRange)
     EXPECT_EQ(Read("CountTxt"), "5");
 }
 
-TEST_F(GoodsWidgets, Shot)
-    MakeCanvas(
-    DataManager::Instance()->goods.soulstone = 1500;
-    The<RewardSlot>("R1").Show({"equip", "w_item11", "2"});
-    The<RewardSlot>("R2").Show({"gold", "", "123456789"});
-    The<MaterialSlot>("M1").Show({"money", "soul_stone", 6000});
-    The<MaterialSlot>("M2").Show({"equip", "h_item7", 3});
-    The<ItemCard>("C1").Show({"w_item23", 230, true, true, 6});
-    RunFrames(2);
-    Service<Screen>().TakePicture().SavePng("/tmp/pieces/slots.png");
-
-    } // namespace
+} // namespace
     } // namespace game
