@@ -298,7 +298,8 @@ void Painter::Lay(const BitmapPtr& bitmap, const Affine& exactQuad, const Shade&
 
     const Vec2 anchor = Rounded(quad.origin);
     const Affine shape{quad.xAxis / bitmap->width, quad.yAxis / bitmap->height, quad.origin - anchor};
-    const bool cheapAsItIs = shape == Affine{} || (IsUpright(shape) && bitmap->width == 1);
+    const bool ownSize = std::abs(shape.xAxis.x) == 1 && std::abs(shape.yAxis.y) == 1;
+    const bool cheapAsItIs = IsUpright(shape) && (ownSize || bitmap->width == 1);
     if (const BitmapPtr* copy = cheapAsItIs ? nullptr : pictures.Warped(*bitmap, quad.xAxis, quad.yAxis, shape))
         Add(*copy, Affine::Of(anchor + Vec2{float((*copy)->left), float((*copy)->top)}), shade);
     else

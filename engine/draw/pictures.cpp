@@ -103,8 +103,12 @@ const BitmapPtr& Pictures::AtLevel(const Sprite& sprite, int level)
         const int zoom = PageOf(sprite, wanted) ? wanted : LargeZoom / wanted;
         const Vec2 from = sprite.corner * zoom;
         const Vec2 to = from + sprite.size * zoom;
-        const Page& page = PageOf(sprite, zoom);
-        return page ? page->Cut({int(from.x), int(from.y), int(to.x), int(to.y)}) : Bitmap();
+        const PixelRect part{int(from.x), int(from.y), int(to.x), int(to.y)};
+        const Page page = PageOf(sprite, zoom);
+        // A page that holds nothing else is not wanted again.
+        if (page && page->Rect() == part)
+            pages.Drop(PageKey(sprite, zoom));
+        return page ? page->Cut(part) : Bitmap();
     });
 }
 

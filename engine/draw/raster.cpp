@@ -194,6 +194,14 @@ private:
     bool hardEdges; ///< So that upright pieces join without a seam.
 };
 
+/// Whether each pixel of a bitmap comes to lie on just one of the picture, in whatever order.
+bool IsMirroring(const Affine& place)
+{
+    const Vec2 corner = place.origin;
+    return IsUpright(place) && std::abs(place.xAxis.x) == 1 && std::abs(place.yAxis.y) == 1 &&
+           corner == Vec2{std::round(corner.x), std::round(corner.y)};
+}
+
 void Lay(const Stamp& stamp, const PixelRect& area, RasterTarget target, Pixel* spareRow)
 {
     const Bitmap& bitmap = *stamp.bitmap;
@@ -207,6 +215,19 @@ void Lay(const Stamp& stamp, const PixelRect& area, RasterTarget target, Pixel* 
         for (int y = area.top; y < area.bottom; ++y) {
             const auto [begin, end] = bitmap.solid[y - whole.top];
             blender.Blend(bitmap.Row(y - whole.top) + skipped, below(y), count, {begin - skipped, end - skipped});
+        }
+        return;
+    }
+
+    if (IsMirroring(stamp.place)) {
+        const PixelRect whole = AreaOf(bitmap, stamp.place);
+        for (int y = area.top; y < area.bottom; ++y) {
+            const Pixel* row = bitmap.Row(stamp.place.yAxis.y < 0 ? whole.bottom - 1 - y : y - whole.top);
+            if (stamp.place.xAxis.x < 0)
+                std::reverse_copy(row + whole.right - area.right, row + whole.right - area.left, spareRow);
+            else
+                std::copy_n(row + area.left - whole.left, count, spareRow);
+            blender.Blend(spareRow, below(y), count);
         }
         return;
     }

@@ -42,6 +42,7 @@ TEST_F(PainterTest, SpritesAreMirroredTurnedAndScaled)
     const std::pair<Affine, std::vector<Color>> cases[]{
         {{}, {Red, Green, Blue, White}},
         {Affine::Of({}, 0, {-1, 1}), {Green, Red, White, Blue}},
+        {Affine::Of({}, 0, {1, -1}), {Blue, White, Red, Green}},
         {Affine::Of({}, 90), {Green, White, Red, Blue}},
         {Affine::Of({}, 20, {2, 2}), {Red, Green, Blue, White}},
         {Affine::Of({10, 10}, 0, {0.25, 0.25}), {Black, White, Black, Black}},
