@@ -25,13 +25,13 @@ class Drawing:
     border: tuple[int, int, int, int] = (0, 0, 0, 0)  # left, bottom, right, top: kept in size when sliced
 
 
-def arrange(drawings):
+def arrange(drawings, page_size):
     """Fills pages shelf by shelf. Gives for each page the corner of every drawing on it."""
     pages, x, y, shelf_height = [{}], 0, 0, 0
     for name, drawing in sorted(drawings.items(), key=lambda entry: -entry[1].height):
-        if x > 0 and x + drawing.width > PAGE_SIZE:
+        if x > 0 and x + drawing.width > page_size:
             x, y, shelf_height = 0, y + shelf_height + GAP, 0
-        if pages[-1] and y + drawing.height > PAGE_SIZE:
+        if pages[-1] and y + drawing.height > page_size:
             pages.append({})
             x, y, shelf_height = 0, 0, 0
         pages[-1][name] = (x, y)
@@ -69,11 +69,11 @@ def render(svg, zoom, file):
     Path(file).write_bytes(rendered(svg, zoom))
 
 
-def write_atlas(folder: Path, atlas: str, drawings: dict[str, Drawing], definitions: str = ""):
+def write_atlas(folder: Path, atlas: str, drawings: dict[str, Drawing], definitions: str = "", page_size=PAGE_SIZE):
     """Writes ATLAS.atlas.json and its pages ATLAS-0@1x.png, ATLAS-0@2x.png and so on."""
     folder.mkdir(parents=True, exist_ok=True)
     sprites, jobs = {}, []
-    for page, corners in enumerate(arrange(drawings)):
+    for page, corners in enumerate(arrange(drawings, page_size)):
         svg = page_svg(corners, drawings, definitions)
         jobs += [(svg, zoom, folder / f"{atlas}-{page}@{zoom}x.png") for zoom in (1, 2)]
         for name, corner in corners.items():

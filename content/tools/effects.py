@@ -9,13 +9,14 @@ sys.path.append(str(Path(__file__).resolve().parent.parent))
 from art.effects import forces, pet, pet_icons, pieces, reels, skills
 from atlas import write_atlas
 
+PAGE_SIZE = 160  # Only the smallest pictures share a page, so a first cast decodes no more than it shows.
+
 
 def numbered(rows):
     return {f"{name}{number}": picture for name, row in rows.items() for number, picture in enumerate(row, 1)}
 
 
 def main(out):
-    # A page is decoded whole, so what is shown together shares an atlas.
     atlases = {
         "AtlasEffect": pieces.drawings(),
         "AtlasReel": numbered(reels.rows()),
@@ -23,7 +24,7 @@ def main(out):
         "AtlasForce": forces.drawings(),
     }
     for atlas, drawings in atlases.items():
-        write_atlas(out / "vfx", atlas, {name: art.part() for name, art in drawings.items()})
+        write_atlas(out / "vfx", atlas, {name: art.part() for name, art in drawings.items()}, page_size=PAGE_SIZE)
     for kind in forces.KINDS:
         (out / "vfx" / f"VFXForce{kind}.json").write_text(json.dumps(forces.template(kind)))
     pet.rig().write(out / "skeleton", "Pet")

@@ -105,4 +105,4 @@ TEST_F(GoodsWidgets, ACountStaysInItsRange)
 }
 
 } // namespace
-    } // namespace game
+} // namespace game

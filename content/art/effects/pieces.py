@@ -99,7 +99,7 @@ def drawings():
         "glow": glow(0, 0, 79, 79, WHITE, 0.85),
         "ring": hoop(70, 70, WHITE, 16, 0.25) + hoop(74, 74, WHITE, 7),
         "groundRing": halo(150, 66, WHITE, 6),
-        "ripple": patch(path("M-6 -44 Q24 0 -6 44 Q6 0 -6 -44 Z", WHITE)),
+        "ripple": patch(path("M-8 -58 Q36 0 -8 58 Q6 0 -8 -58 Z", WHITE)),
         "spark": patch(path("M-32 0 L18 -6 Q32 -5 32 0 Q32 5 18 6 Z", WHITE)),
         "streak": patch(path("M-80 0 Q-50 -9 80 0 Q-50 9 -80 0 Z", WHITE)),
         "twinkle": patch(star(0, 0, 24, WHITE, rays=4, waist=0.28)),

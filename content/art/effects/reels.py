@@ -6,7 +6,7 @@ import random
 
 from palette import BLUE, CORAL, GOLD, TEAL, VIOLET, darker, lighter
 
-from ..figures.shapes import THIN, disc, glow, join, oval, patch, star
+from ..figures.shapes import THIN, disc, flame, glow, join, oval, patch, star
 from .strokes import ORANGE, PINK, RED, WHITE, YELLOW
 from .strokes import blade, crescent, faded, halo, lit, neon, on_oval, shares, swing, swung, zigzag
 
@@ -39,9 +39,10 @@ def starburst(spread, left):
     return lit(outline, GOLD) if left > 0.6 else blade((0, -40 * spread), (0, -96 * spread), 26 * left, GOLD).around(8, 10)
 
 
-def swirl(spread, left):
-    arm = blade((14, 0), on_oval(80 * spread, 80 * spread, 50), 24 * left, TEAL, bend=-26 * spread)
-    return arm.around(4, spread * 260) + patch(disc(0, 0, 15 * left, WHITE))
+def soul(spread, left):
+    spirit = patch(flame(TEAL)).scaled(1.2 + 1.3 * left, 2.6).at(0, 95 - 70 * spread)
+    eyes = patch(oval(9 * left + 3, 72 - 70 * spread, 3.5, 7, darker(TEAL, 0.7))).paired()
+    return halo(62 * spread, 62 * spread, TEAL, 6 * left) + spirit + eyes
 
 
 def piercing(spread, left):
@@ -117,7 +118,7 @@ def rows():
         "dragonThrust": thrust(400, ORANGE),
         "nick": flashed(nick),
         "starburst": flashed(starburst),
-        "swirl": flashed(swirl),
+        "soul": flashed(soul),
         "piercing": flashed(piercing),
         "crosshair": flashed(crosshair),
         "lightning": [bolt(seed, 500, 12) for seed in range(3)],
