@@ -8,7 +8,7 @@ using namespace engine;
 
 namespace {
 
-constexpr int MonsterSkins = 8;
+constexpr std::array Skins{"lost-sprout_slime", "lost-pigeon", "lost-noodle_cup"};
 constexpr std::array Doings{"idle", "walk", "run"};
 
 struct Crowd {
@@ -18,7 +18,7 @@ struct Crowd {
         for (int i = 0; i < count; ++i) {
             Skeleton& monster = Object::Create("Monster").Add<Skeleton>();
             monster.SetData("Monster");
-            monster.SetSkins({fmt::format("monster{}", i % MonsterSkins + 1)});
+            monster.SetSkins({Skins[i / Doings.size() % Skins.size()]});
             monster.Play(Doings[i % Doings.size()], Repeat::Loop);
             monster.flipped = i % 5 < 2;
             monster.Owner().position = {i % 6 - 2.5f, i / 6 % 4 - 2.f};
@@ -62,5 +62,33 @@ void ComposedMonsters(benchmark::State& state)
     }
 }
 BENCHMARK(ComposedMonsters)->Arg(24)->Iterations(1200);
+
+/// The frame in which a crowd and a boss put on the skins of a place that was not shown before, whose pictures are
+/// then decoded. A place's skins begin alike, with its trait.
+void MonstersOfANewPlace(benchmark::State& state)
+{
+    Crowd crowd(24);
+    Object::Create("Camera").Add<Camera>();
+    Skeleton& boss = Object::Create("Boss").Add<Skeleton>();
+    boss.SetData("Boss");
+    const auto common = Load<SkeletonData>("Monster");
+    const auto bosses = Load<SkeletonData>("Boss");
+
+    auto next = bosses->skins.begin();
+    std::chrono::duration<double, std::milli> worst{};
+    for (auto _ : state) {
+        const auto start = std::chrono::steady_clock::now();
+        const std::string& bossSkin = (next++)->first;
+        boss.SetSkins({bossSkin});
+        const auto first = common->skins.lower_bound(bossSkin.substr(0, bossSkin.find('-')));
+        for (size_t i = 0; i < crowd.monsters.size(); ++i)
+            crowd.monsters[i]->SetSkins({std::next(first, i % Skins.size())->first});
+        crowd.world.Step();
+        benchmark::DoNotOptimize(Service<Screen>().Compose());
+        worst = std::max<decltype(worst)>(worst, std::chrono::steady_clock::now() - start);
+    }
+    state.counters["worst ms"] = worst.count();
+}
+BENCHMARK(MonstersOfANewPlace)->Iterations(40)->Unit(benchmark::kMillisecond);
 
 } // namespace

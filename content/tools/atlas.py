@@ -23,18 +23,19 @@ class Drawing:
     svg: str
     pivot: tuple[float, float] | None = None
     border: tuple[int, int, int, int] = (0, 0, 0, 0)  # left, bottom, right, top: kept in size when sliced
+    group: str = ""  # Drawings of different groups never share a page.
 
 
 def arrange(drawings, page_size):
     """Fills pages shelf by shelf. Gives for each page the corner of every drawing on it."""
-    pages, x, y, shelf_height = [{}], 0, 0, 0
-    for name, drawing in sorted(drawings.items(), key=lambda entry: -entry[1].height):
+    pages, x, y, shelf_height, group = [{}], 0, 0, 0, ""
+    for name, drawing in sorted(drawings.items(), key=lambda entry: (entry[1].group, -entry[1].height)):
         if x > 0 and x + drawing.width > page_size:
             x, y, shelf_height = 0, y + shelf_height + GAP, 0
-        if pages[-1] and y + drawing.height > page_size:
+        if pages[-1] and (y + drawing.height > page_size or drawing.group != group):
             pages.append({})
             x, y, shelf_height = 0, 0, 0
-        pages[-1][name] = (x, y)
+        pages[-1][name], group = (x, y), drawing.group
         x += drawing.width + GAP
         shelf_height = max(shelf_height, drawing.height)
     return pages

@@ -6,8 +6,9 @@ from pathlib import Path
 
 sys.path.append(str(Path(__file__).resolve().parent.parent))
 
-from art.figures import hero, monsters
+from art.figures import hero
 from art.figures.shapes import shadow
+from art.monsters.bestiary import standing
 from art.scenery import motifs as m
 from art.scenery import outdoors
 from art.scenery.field import BACKDROP_WIDTH, strew
@@ -40,10 +41,6 @@ def placed(figure, x, size=FIGURE_SIZE, lift=0, turn=0, faces_right=False):
     return (shadow(56 * size).at(x, 0) + figure.at(x, -lift)).svg()
 
 
-def monster(number):
-    return monsters.standing(monsters.MONSTERS[number - 1])
-
-
 def portal(x):
     swirl = "M-14-140C110-116 92 132-8 118C-88 104-70-54 0-50C46-46 38 46 0 42"
     sparks = ((-160, -130, 16), (150, -190, 12), (170, 40, 18), (-150, 110, 10))
@@ -61,9 +58,9 @@ def portal(x):
 def at_the_gate():
     return (
         portal(250),
-        placed(monster(8), 130, lift=290, turn=-14),
-        placed(monster(2), 330, lift=40, turn=8),
-        placed(monster(1), 60),
+        placed(standing("bat"), 130, lift=290, turn=-14),
+        placed(standing("pigeon"), 330, lift=40, turn=8),
+        placed(standing("sprout_slime"), 60),
         placed(hero.standing(), -300, faces_right=True),
     )
 
@@ -78,15 +75,15 @@ def last_train():
         box(-74, -312, 148, 52, 12, "#1b2340", 5),
         lettering(0, -274, "23:59", 34, GOLD),
     )
-    queue = (placed(monster(number), x) for number, x in ((5, 30), (6, 210), (7, 380)))
+    queue = (placed(standing(kind), x) for kind, x in (("strap_ghost", 30), ("noodle_cup", 210), ("cat", 380)))
     return at(-400, 0, shadow(50).svg(), *sign), *queue, placed(hero.standing("h_item3", "d_item3"), -150)
 
 
 def the_boss():
     return (
         glow(220, -220, 290, 290, CORAL, 0.45),
-        placed(monsters.standing(monsters.BOSSES[0]), 220, size=3.3),
-        placed(monster(3), 430, size=1.1),
+        placed(standing("goblin"), 220, size=3.3),
+        placed(standing("cone_slime"), 430, size=1.1),
         placed(hero.standing("w_item18", "d_item18", "h_item18"), -280, faces_right=True),
     )
 

@@ -1,1 +1,1 @@
-"""The hero, his gear and the monsters: drawings, bones and movements."""
+"""The hero and his gear: drawings, bones and movements."""

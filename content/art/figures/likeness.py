@@ -65,12 +65,12 @@ def differences(pictures):
         yield sum(abs(a - b) >= CLEAR_CONTRAST for a, b in zip(greys[one], greys[other])) / SIZE**2, one, other
 
 
-def require_unlike(pictures):
+def require_unlike(pictures, least=LEAST_DIFFERENCE):
     """Ends the build if some are too much alike."""
     alike = [
         f"{one} and {other} differ in only {share:.1%} of their pictures"
         for share, one, other in differences(pictures)
-        if share < LEAST_DIFFERENCE
+        if share < least
     ]
     if alike:
         sys.exit("\n".join(alike))

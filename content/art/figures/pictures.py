@@ -1,12 +1,11 @@
-"""The pictures that lists show of gear and monsters."""
+"""The pictures that lists show of gear."""
 
 from atlas import Drawing
 
-from . import armors, charms, hats, hero, monsters, weapons
+from . import armors, charms, hats, hero, weapons
 from .tones import graded, tones_of_grade
 
 SIZE = 128
-MONSTER_SIZE = 160
 
 
 def gear():
@@ -30,7 +29,3 @@ def gear():
 
 def portrait():
     return Drawing(SIZE, SIZE, hero.portrait().scaled(0.86).at(SIZE / 2, 68).svg())
-
-
-def monster_book(kinds):
-    return {name: monsters.standing(monster).picture(MONSTER_SIZE) for name, monster in kinds.items()}

@@ -5,6 +5,7 @@ Here, as in the game, y points up and turns are counter-clockwise; time is count
 
 import json
 import math
+from dataclasses import replace
 from typing import NamedTuple
 
 from atlas import write_atlas
@@ -66,6 +67,7 @@ def blinks(*frames):
 class Skin(NamedTuple):
     slots: dict  # A slot's drawing, or its drawings by look.
     joints: dict = {}
+    group: str = ""  # As a drawing's.
 
 
 class Rig(NamedTuple):
@@ -76,12 +78,14 @@ class Rig(NamedTuple):
     bounds: tuple
 
     def write(self, folder, name):
-        sprites = {}  # Skins share the drawings that are the same.
+        sprites = {}  # The skins of a group share the drawings that are the same.
 
         def looks(skin, slot, drawn):
             by_look = drawn if isinstance(drawn, dict) else {"": drawn}
             return {
-                look: sprites.setdefault(art, f"{skin} {slot} {look}".strip()) for look, art in by_look.items() if art
+                look: sprites.setdefault((art, self.skins[skin].group), f"{skin} {slot} {look}".strip())
+                for look, art in by_look.items()
+                if art
             }
 
         skins = {
@@ -96,5 +100,6 @@ class Rig(NamedTuple):
             "skins": skins,
             "animations": self.animations,
         }
-        write_atlas(folder, skeleton["atlas"], {sprite: art.part() for art, sprite in sprites.items()})
+        drawings = {sprite: replace(art.part(), group=group) for (art, group), sprite in sprites.items()}
+        write_atlas(folder, skeleton["atlas"], drawings)
         (folder / f"{name}.skeleton.json").write_text(json.dumps(skeleton, separators=(",", ":")))

@@ -1,51 +1,62 @@
 """The hero and the monsters, posed and enlarged for the title."""
 
 from atlas import Drawing
+from palette import INK, darker, lighter
 
-from ..figures import hero, hero_moves, monsters
-from ..figures.rig import Move
-from ..figures.shapes import join
+from ..figures import armors, hero, weapons
+from ..figures.shapes import WHITE, box, cord, glow, join, line, path, shadow, shine
+from ..monsters import bestiary, paint
 from ..scenery.pen import at, centered
 
-ON_GUARD = hero_moves.stance(lean=5, nod=-5, arm=-74, blade=36, free=34, far=-20, near=24, wind=52)
-# Figures are enlarged partly with their outlines and partly without, or those would be too heavy.
 OUTLINE_GROWTH = 0.62
+SLEEVE = 15
+TROUSERS = lighter(hero.AGENCY.black, 0.1)
 
 
 def enlarged(art, size):
-    zoom = size**OUTLINE_GROWTH
-    return at(0, 0, art.scaled(size / zoom).svg(), scale=zoom)
+    return paint.enlarged(art, size, OUTLINE_GROWTH).svg()
 
 
-def posed_hero(pose, face):
-    worn = hero.skins()["default"].slots
-    worn = worn | {"face": worn["face"][face]}
-    bones = {name: rest for name, *rest in hero.BONES}
+def leg(hip, knee, heel):
+    """Its sole lies flat on the ground, on a shadow of its own."""
+    shoe = path("M9 -12 L10 0 L-17 0 Q-20 -12 -6 -12 Z", "#6b4630", width=4) + shine("M-12 -7 L-7 -8", 2.5)
+    trousers = cord(f"M{hip} -46 Q{knee} -32 {heel} -16", TROUSERS, 14)
+    return glow(heel - 4, 1, 26, 6, INK, 1) + trousers + shoe.at(heel, 0)
 
-    def placed(art, bone):
-        while bone:
-            move, (bone, (x, y), turn) = pose.get(bone, Move()), bones[bone]
-            art = art.turned(-turn - move.turn).at(x + move.x, -y - move.y)
-        return art
 
-    return join(placed(worn[slot], bone) for slot, bone in hero.SLOTS)
+def jacket():
+    """The sleeves have their outline behind the trunk and their cloth before it, so no seam cuts them off."""
+    cloth = lighter(hero.AGENCY.deep, 0.08)
+    sleeves = {
+        "M-20 -53 Q-29 -52 -34 -42 Q-39 -32 -49 -34": cloth,
+        "M20 -53 Q29 -52 35 -41 Q39 -34 38 -27": darker(cloth, 0.12),
+    }
+    outlines = join(cord(bend, color, SLEEVE) for bend, color in sleeves.items())
+    bare = join(line(bend, color, SLEEVE) for bend, color in sleeves.items())
+    cuffs = box(-59, -44, -50, -25, 3, WHITE, width=3.5) + box(28, -27, 47, -18, 3, WHITE, width=3.5)
+    return outlines + armors.trunk(armors.SUIT, hero.AGENCY) + bare + cuffs
+
+
+def on_guard():
+    """The skeleton's stiff limbs would show at this size, so the title draws his arms and legs in one piece."""
+    sword = (weapons.sword(weapons.PLAIN, hero.AGENCY) + armors.hand()).turned(-30).at(-65, -36)
+    tie = armors.necktie().turned(-24).at(*armors.COLLAR)
+    head = (hero.cowlick() + hero.head() + hero.faces()["keen"]).turned(3).at(0, -103)
+    upper = jacket() + armors.hand().at(37, -12) + tie + sword + head
+    return shadow(64) + leg(-11, -25, -25) + leg(12, 20, 28) + upper.turned(-4).at(0, -42)
 
 
 def agent(size):
-    return enlarged(posed_hero(ON_GUARD, "keen").mirrored(), size)
+    return enlarged(on_guard().mirrored(), size)
 
 
 def photo():
     return Drawing(200, 224, at(100, 116, enlarged(hero.portrait(), 1.42)))
 
 
-def monster(number, size):
-    return enlarged(monsters.standing(monsters.MONSTERS[number - 1]), size)
+def monster(kind, size):
+    return enlarged(bestiary.standing(kind), size)
 
 
-def boss(number, size):
-    return enlarged(monsters.standing(monsters.BOSSES[number - 1]), size)
-
-
-def flier(number, size, turn):
-    return centered(300, 260, at(0, 70, at(0, 0, monster(number, size), turn=turn)))
+def flier(kind, size, turn):
+    return centered(300, 260, at(0, 70, at(0, 0, monster(kind, size), turn=turn)))

@@ -152,10 +152,10 @@ def standing(x, y, width, figure):
 def meeting():
     return (
         glow(PORTAL[0] - 60, 860, 620, 110, TEAL, 0.5)
-        + standing(800, 866, 170, cast.boss(1, 2.5))
-        + standing(60, 828, 84, cast.monster(4, 1.25))
-        + standing(-130, 842, 96, cast.monster(1, 1.5))
-        + standing(600, 926, 110, cast.monster(3, 1.65))
+        + standing(800, 866, 170, cast.monster("goblin", 2.5))
+        + standing(60, 828, 84, cast.monster("mushroom", 1.25))
+        + standing(-130, 842, 96, cast.monster("sprout_slime", 1.5))
+        + standing(600, 926, 110, cast.monster("cone_slime", 1.65))
         + glow(-640, 900, 380, 90, GOLD, 0.25)
         + at(-650, 912, cast.agent(2.25))
     )

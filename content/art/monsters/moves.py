@@ -2,7 +2,7 @@
 
 from math import cos, sin
 
-from .rig import Move, acted, blinks, cycled, seconds, squash
+from ..figures.rig import Move, acted, blinks, cycled, seconds, squash
 
 
 def animations(size, slots):
