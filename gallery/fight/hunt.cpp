@@ -30,10 +30,17 @@ constexpr float BossDistance = 2.4f;
 constexpr double BossArrivesIn = 0.9;
 constexpr float BossShakeSeconds = 0.5f;
 
-const game::TableData::MonsterInfo& AnyKind(std::string_view type)
+/// The last stage of the place, which has all its monsters. A map that is no place borrows those of the first.
+const game::TableData::StageInfo& LastStageOf(int64_t mapCode)
 {
-    const auto kinds = game::TableManager::Instance()->monsterInfoData.Where(&game::TableData::MonsterInfo::type, type);
-    return *kinds.at(EngineRandom().Range(0, static_cast<int>(kinds.size())));
+    const auto& stages = game::TableManager::Instance()->stageInfoData;
+    const auto own = stages.Where(&game::TableData::StageInfo::mapCode, mapCode);
+    return own.empty() ? LastStageOf(stages.Rows().front().mapCode) : *own.back();
+}
+
+const game::TableData::MonsterInfo& KindOf(int code)
+{
+    return *game::TableManager::Instance()->monsterInfoData.GetMonsterInfo(code);
 }
 
 } // namespace
@@ -94,7 +101,9 @@ Routine Hunt::SendReinforcements()
 void Hunt::AddMonster(Vec2 at)
 {
     ++monstersAlive;
-    Spawn("GalleryMonster", at)->Get<Monster>()->Appear(AnyKind("normal"), Service<Player>().Attack() * MonsterBlows);
+    const std::vector<int>& codes = LastStageOf(mapCode).monsterCode;
+    const int code = codes.at(EngineRandom().Range(0, static_cast<int>(codes.size())));
+    Spawn("GalleryMonster", at)->Get<Monster>()->Appear(KindOf(code), Service<Player>().Attack() * MonsterBlows);
 }
 
 void Hunt::Bury(const Monster& monster)
@@ -122,7 +131,7 @@ Routine Hunt::FightBoss()
     co_await Seconds(BossArrivesIn);
 
     boss = Spawn("GalleryBoss", portal + BeforePortal);
-    Boss()->Appear(AnyKind("boss"), player.Attack() * BossBlows);
+    Boss()->Appear(KindOf(LastStageOf(mapCode).bossCode), player.Attack() * BossBlows);
     camera->Shake(BossShakeSeconds);
     co_await Until([this] { return !boss; });
 

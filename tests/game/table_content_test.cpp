@@ -102,12 +102,31 @@ TEST(TableContent, ItemsMonstersAndPlacesAreDrawn)
         for (const MonsterInfo& monster : *monsters) {
             const auto skeleton = Load<SkeletonData>(monster.addressablePath);
             EXPECT_TRUE(skeleton && skeleton->skins.contains(monster.skinName)) << monster.name;
-            EXPECT_TRUE(HasSprite({"AtlasMonsterBook", monster.thumbnail})) << monster.name;
+            for (const char* atlas : {"AtlasMonsterBook", "AtlasThumnail2"})
+                EXPECT_TRUE(HasSprite({atlas, monster.thumbnail})) << monster.name;
         }
     }
 
     for (const MapInfo* map : tables.mapInfoData.Where(&MapInfo::type, "stage"))
         EXPECT_TRUE(Service<Assets>().Has<Template>(map->addressablePath)) << map->addressablePath;
+}
+
+TEST(TableContent, APlacesMonstersLieOnPagesThatNoOtherPlaceUses)
+{
+    TestWorld world;
+    const Tables& tables = RealTables();
+
+    std::map<std::string, int> placeOfPage;
+    for (const StageInfo& stage : tables.stageInfoData) {
+        auto monsters = tables.monsterInfoData.GetMonsterInfo(stage.monsterCode);
+        monsters.push_back(tables.monsterInfoData.GetMonsterInfo(stage.bossCode));
+        for (const MonsterInfo* monster : monsters)
+            for (const auto& [slot, looks] :
+                 Load<SkeletonData>(monster->addressablePath)->skins.at(monster->skinName).slots)
+                for (const auto& [look, sprite] : looks)
+                    ASSERT_EQ(placeOfPage.emplace(sprite->page, stage.mapCode).first->second, stage.mapCode)
+                        << sprite->name;
+    }
 }
 
 } // namespace
