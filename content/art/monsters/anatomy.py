@@ -126,7 +126,7 @@ def parts(kind, trait):
 
     drawn = {
         "shadow": (shadow(width * 1.3) + fitted(trait.ground), (0, 0)),
-        "back": (fitted(trait.back), (0, 0)),
+        "back": (trait.back.scaled(max(width / USUAL_WIDTH, 1), height / USUAL_HEIGHT), (0, 0)),
         "tail": (own(kind.tail), (width - 4, -16)),
         "farFoot": (foot, (-width * 0.42, 0)),
         "nearFoot": (foot, (width * 0.42, 0)),

@@ -49,8 +49,10 @@ def paper_pile():
 
 
 def snow_cap():
-    icicles = "L38 32 L30 16 L24 24 L18 14 Q0 20 -14 13 L-22 22 L-28 15 L-37 30 Z"
-    return path("M-40 14 C-34 -18 34 -18 42 14 " + icicles, WHITE, width=4)
+    icicles = scattered(polygon([(-5, 0), (5, 0), (0, 18)], SKY, width=2.5), (-26, 10, 0.8), (22, 11), (31, 10, 0.7))
+    heap = scattered(oval(0, 0, 14, 9, WHITE), (-20, 7), (-4, -1, 1.2), (12, 3, 1.1), (25, 8, 0.8))
+    flake = line("M0 0 L0 -12 M-4 -10 L0 -6 L4 -10", WHITE, 2.5).around(6)
+    return icicles + merged(heap, 4) + flake.at(30, -20)
 
 
 def moss():

@@ -148,7 +148,7 @@ def ball_and_chain():
 
 
 TRAITS = {
-    "lost": Trait(held=props.town_map(), above=props.question_mark().turned(14).at(38, 24)),
+    "lost": Trait(held=props.town_map(), above=props.question_mark().turned(-14).at(-42, 26)),
     "fare_dodging": Trait(eyes="stare", mouth="fang", mask=BANDIT_MASK, held=props.void_card()),
     "sightseeing": Trait(worn=props.sunglasses() + props.camera(), held=props.tour_flag()),
     "soaked": Trait(
