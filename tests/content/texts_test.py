@@ -73,8 +73,10 @@ def all_keys():
 
 
 def sound_ids():
-    books = [json.loads(file.read_text(encoding="utf-8")) for file in ROOT.glob("content/sounds/*.json")]
-    return {sound for book in books for recipe in book.values() for sound in recipe.get("ids", [])}
+    books = [json.loads(file.read_text(encoding="utf-8")) for file in ROOT.glob("content/sounds/effects/*.json")]
+    pieces = [json.loads(file.read_text(encoding="utf-8")) for file in ROOT.glob("content/sounds/music/*.json")]
+    effects = {recipe["id"] for book in books for recipe in book.values()}
+    return effects | {music for piece in pieces for music in piece.get("ids", [])}
 
 
 def spellings(text):

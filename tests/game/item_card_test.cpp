@@ -74,7 +74,7 @@ TEST_F(GoodsWidgets, AMaterialTellsWhatIsHeldOfIt)
     ShowMaterials(slots, {{{"money", "soul_stone", 6000}}});
     RunFrames(1);
     EXPECT_EQ(Read("Slot1/CountTxt"), "1,500/6,000");
-    EXPECT_EQ(The<Gauge>("Gauge").Value(), 0.25f);
+    EXPECT_EQ(The<Gauge>("Slot1/Gauge").Value(), 0.25f);
     EXPECT_FALSE(IsShown("Slot2"));
     Tap("Slot1");
     EXPECT_EQ(Read("NameTxt"), "이름 : 소울스톤");
