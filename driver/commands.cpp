@@ -4,9 +4,11 @@
 #include "engine/record/json.h"
 #include "engine/routine/scheduler.h"
 #include "engine/scene/scene.h"
+#include "engine/skeleton/skeleton.h"
 #include "engine/store/files.h"
 #include "engine/widget/inspect.h"
 #include "engine/widget/joystick.h"
+#include "game/battle/character.h"
 #include "game/core/game_manager.h"
 #include "game/core/localized_manager.h"
 #include "game/flow/scene_move_manager.h"
@@ -293,6 +295,22 @@ std::string ListRoutines(Driver& driver, Words&)
     return fmt::to_string(fmt::join(driver.Game().Get<Scheduler>().Describe(), "\n"));
 }
 
+std::string ListFighters(Driver& driver, Words& words)
+{
+    const std::string wanted = words.AreLeft() ? words.Next() : "";
+    std::vector<std::string> lines;
+    for (const game::Character* one : driver.Game().Get<Scene>().Root().FindAll<game::Character>(Search::ActiveOnly)) {
+        const Skeleton* figure = one->Owner().Find<Skeleton>();
+        if (one->Owner().name.starts_with(wanted))
+            lines.push_back(fmt::format("{} at {:.2f} {:.2f} hp {:.0f}/{:.0f} {} {}", one->Owner().name,
+                                        one->Position().x, one->Position().y, one->currentHp, one->maxHp,
+                                        NameOf(one->actionState), figure ? figure->Playing() : ""));
+    }
+    if (lines.empty())
+        throw CommandError("there is no such fighter");
+    return fmt::to_string(fmt::join(lines, "\n"));
+}
+
 struct Command {
     Command(std::string_view usage, std::string_view meaning, auto action) : usage(usage), meaning(meaning)
     {
@@ -321,6 +339,7 @@ const Command Commands[] = {
     {"key NAME [SECONDS]", "back, enter, tab, backspace, f2, left, right, up or down", PressKey},
     {"read PATH", "a widget's text or state", [](Driver& d, Words& w) { return StateOf(Named(d, w)); }},
     {"tree [PATH]", "what is on screen", Tree},
+    {"fighters [NAME]", "position, HP, state and animation of all, or of those whose name begins so", ListFighters},
     {"routines", "what runs, and what it waits for", ListRoutines},
     {"shot FILE.png", "takes a picture", [](Driver& d, Words& w) { d.Game().Get<Screen>().SavePicture(w.Rest()); }},
     {"window WIDTH HEIGHT", "resizes it, in pixels, until the next start", ResizeWindow},

@@ -1,6 +1,8 @@
 #include "game/battle/arena.h"
 
+#include "game/battle/battle_manager.h"
 #include "game/battle/fighter.h"
+#include "game/battle/monster.h"
 #include "game/core/constants.h"
 
 namespace game {
@@ -27,6 +29,15 @@ void Arena::OnCreated()
 Arena* Arena::Current()
 {
     return Service<Ref<Arena>>().Get();
+}
+
+std::vector<Character*> Arena::Candidates() const
+{
+    std::vector<Character*> candidates;
+    for (const Ref<Monster>& monster : BattleManager::Instance()->monsterArray)
+        if (monster)
+            candidates.push_back(monster.Get());
+    return candidates;
 }
 
 Character* Arena::ChooseTarget(Vec2 heroPosition) const

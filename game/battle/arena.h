@@ -5,6 +5,7 @@
 namespace game {
 
 class Fighter;
+class Monster;
 
 /// One hit on its way from the hero to what its box has caught.
 struct HitRequest {
@@ -24,7 +25,8 @@ struct FightRules {
     std::optional<float> cameraZoom;  ///< In place of the player's setting.
 };
 
-/// The fight of one scene as the hero meets it: whom he can hunt, and how his hits land.
+/// The fight of one scene as hero and monsters meet it: whom he can hunt, how his hits land, and what comes of them.
+/// Its scene state adds it to the `BattleManager`'s object once the HUD is set up.
 class Arena : public Component {
 public:
     /// None between two scenes.
@@ -32,7 +34,8 @@ public:
 
     /// The one whom the hero prefers to all others; none unless it is out and has not begun to die.
     virtual Character* Boss() const { return nullptr; }
-    virtual std::vector<Character*> Candidates() const = 0;
+    /// The `BattleManager`'s monsters, unless the scene has others.
+    virtual std::vector<Character*> Candidates() const;
     /// The boss; in a defense the foremost runner; else the first that is hurt and close by, or the nearest.
     Character* ChooseTarget(Vec2 heroPosition) const;
 
@@ -43,6 +46,10 @@ public:
 
     /// The hero has moved, or has begun to hunt.
     virtual void OnHeroStirred() {}
+    /// A hit has landed and taken `loss` hit points, or would have if the monster had had so many.
+    virtual void OnMonsterHurt(Monster& /*monster*/, double /*loss*/, int /*hitCount*/) {}
+    /// It is hidden by now, and stays so unless it is told to `Respawn`.
+    virtual void OnMonsterDied(Monster& /*monster*/) {}
 
     FightRules rules;
     int tornadoCount = 0; ///< How many monsters the latest tornado carries.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/widget/text.h"
 #include "game/core/event_bus.h"
 #include "game/core/scene_type.h"
 
@@ -9,15 +10,21 @@ namespace game {
 enum class SettingType { CameraZoom };
 enum class BattleStateType { Stop, Play };
 enum class DungeonStatus { Start, End };
-enum class MonsterStatus { Restart };
+enum class Loot { Log };
 enum class PoolDespawn { All };
 enum class SleepStatus { Index };
+
+/// What the stage counts for the sleep screen, which sets it back: `Service<StageTally>()`.
+struct StageTally {
+    double sleepGetGold = 0;
+    int64_t attackCount = 0;
+};
 
 } // namespace game
 
 CHANNEL(game::EventBus<game::SettingType, float>); // added to the camera's size
 CHANNEL(game::EventBus<game::BattleStateType>);
 CHANNEL(game::EventBus<game::DungeonStatus, game::SceneType>);
-CHANNEL(game::EventBus<game::MonsterStatus>);
+CHANNEL(game::EventBus<game::Loot, engine::Text>); // a line for the loot log
 CHANNEL(game::EventBus<game::PoolDespawn>);
 CHANNEL(game::EventBus<game::SleepStatus, int>); // 1 a kill; a dropped 2 weapon, 3 hat, 4 armor

@@ -5,7 +5,7 @@
 
 namespace game {
 
-enum class ActionState { Idle, Return, Tracking, Skill, Skill_Attack_Move, Skill_Move, Attack, Die };
+NAMED_ENUM(ActionState, Idle, Return, Tracking, Skill, Skill_Attack_Move, Skill_Move, Attack, Die)
 
 /// Whoever stands in a fight: the hero, an avatar in a room, a monster, the mine cart. Its position is between its
 /// feet.

@@ -30,6 +30,11 @@ Loan MonsterPlaces::SpawnBoss(std::string_view templateName)
     return PoolyManager::Instance()->Spawn(PoolType::Boss, templateName, BossPlace);
 }
 
+Vec2 MonsterPlaces::GetMapRandomSpawn() const
+{
+    return onMap && onMap->area ? EngineRandom().PointIn(*onMap->area) : GameUtil::MapRandomPosition();
+}
+
 Vec2 MonsterPlaces::GetDefenseRandomSpawn()
 {
     const auto [lowest, highest] = CurrentMode().entryHeights;
@@ -48,7 +53,7 @@ std::optional<Vec2> MonsterPlaces::PlaceOfMonster(int index, int count) const
 
     if (entry == MonsterEntry::Points && count <= std::ssize(onMap->points))
         return onMap->points[index];
-    return onMap->area ? EngineRandom().PointIn(*onMap->area) : GameUtil::MapRandomPosition();
+    return GetMapRandomSpawn();
 }
 
 } // namespace game

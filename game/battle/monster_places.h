@@ -18,6 +18,8 @@ public:
     std::vector<Loan> SpawnMonsters(std::string_view templateName, int count) const;
     static Loan SpawnBoss(std::string_view templateName);
 
+    /// Anywhere in the map's spawn area, or without one, around the origin.
+    Vec2 GetMapRandomSpawn() const;
     /// Where a runner enters a defense map.
     static Vec2 GetDefenseRandomSpawn();
 

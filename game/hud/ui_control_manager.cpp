@@ -1,8 +1,6 @@
 #include "game/hud/ui_control_manager.h"
 
-#include "engine/draw/camera.h"
 #include "engine/widget/joystick.h"
-#include "game/battle/battle_manager.h"
 #include "game/core/event_bus.h"
 #include "game/core/game_manager.h"
 #include "game/ui/red_dots.h"
@@ -21,8 +19,6 @@ void UIControlManager::Setup()
     if (const Joystick* stick = UIManager::Instance()->Owner().Find<Joystick>())
         stick->Owner().SetActive(false);
 
-    if (Camera* camera = Camera::Main())
-        camera->Owner().GetOrAdd<BattleManager>();
     GameManager::Instance()->isUILoadComplete = true;
 }
 

@@ -1,5 +1,7 @@
 #include "game/scenes/scene_battle.h"
 
+#include "game/battle/battle_manager.h"
+#include "game/battle/stage_arena.h"
 #include "game/core/constants.h"
 #include "game/core/game_manager.h"
 #include "game/core/prefs_util.h"
@@ -33,6 +35,7 @@ void SceneBattle::LoadingProcess()
     LoadManager& loader = *LoadManager::Instance();
     loader.AddLoadAsset({AssetType::Character, "Player"});
     QueuePlayWindows();
+    BattleManager::QueueAssets();
     for (const TableData::MapInfo& map : TableManager::Instance()->mapInfoData.Rows())
         if (map.type == "stage")
             loader.AddLoadAsset({AssetType::Object, map.addressablePath});
@@ -57,6 +60,7 @@ Routine SceneBattle::LoadComplete()
     co_await Until(HasPlayerRecords);
     DataManager::Instance()->InitializeAttr();
     UIControlManager::Instance()->Setup();
+    BattleManager::Instance()->Owner().Add<StageArena>();
 }
 
 void SceneBattle::Terminate()

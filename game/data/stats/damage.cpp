@@ -1,6 +1,7 @@
 #include "game/data/stats/damage.h"
 
 #include "game/core/constants.h"
+#include "game/data/stats/monster_damage.h"
 #include "game/data/stats/skill_values.h"
 
 namespace game {
@@ -39,28 +40,54 @@ std::optional<SkillAtLevel> SkillOf(const Striker& striker, std::string_view cod
     return SkillAtLevel::Find(striker.player, striker.tables, code);
 }
 
-/// A hit of the hero with the bonus against its target, the rule of its skill, and the buffs that the pet lacks.
-Hit HeroStrike(const Striker& striker, const Strike& strike)
+/// A hit with the bonus against its target and the buffs that the pet lacks, and with the frost's mark.
+/// `skillFactor` is what the hero's skill gains against this kind of target.
+Hit StrikeOn(const Striker& striker, const Strike& strike, double skillFactor)
 {
     const CombatStats& stats = striker.stats;
-    Hit hit = GetDamage(striker, strike.skillCode, strike.hitCount);
-    hit.damage *= std::max(1 + (strike.isBoss ? stats.bossAddDmg : stats.extraAddDmg) * Percent, 1.0);
-
-    if (strike.skillCode == SkillCode::FireBeam) {
-        const auto skill = SkillOf(striker, SkillCode::FireBeam);
-        if (skill && strike.currentHp / strike.maxHp * 100 < skill->row.skillValue2)
-            hit.damage += strike.maxHp * (skill->row.skillValue2 * 0.01f);
-    } else if (strike.skillCode == SkillCode::Clipping) {
-        // On top of the bonus for each target that `GetDamage` has already given.
-        if (const auto skill = SkillOf(striker, SkillCode::Clipping))
-            hit.damage *= static_cast<double>(strike.hitCount) * (1 + skill->Value2WithGrowth1() * 0.01f);
+    const bool isPet = GameUtil::IsPetSkill(strike.skillCode);
+    Hit hit = isPet ? GetPetDamage(striker, strike.skillCode) : GetDamage(striker, strike.skillCode, strike.hitCount);
+    if (!isPet) {
+        hit.damage *= std::max(1 + (strike.isBoss ? stats.bossAddDmg : stats.extraAddDmg) * Percent, 1.0);
+        hit.damage *= skillFactor;
+        if (strike.skillCode == SkillCode::FireBeam) {
+            const auto skill = SkillOf(striker, SkillCode::FireBeam);
+            if (skill && strike.currentHp / strike.maxHp * 100 < skill->row.skillValue2)
+                hit.damage += strike.maxHp * (skill->row.skillValue2 * 0.01f);
+        }
+        if (strike.isHelperAttack)
+            hit.damage *= stats.GetSkillDamage(SkillCode::ShadowAlter);
+        if (strike.isActiveAtkSpeedUp && strike.skillCode == SkillCode::BaseAttack)
+            hit.damage *= stats.GetSkillDamage(SkillCode::Speed);
     }
 
-    if (strike.isHelperAttack)
-        hit.damage *= stats.GetSkillDamage(SkillCode::ShadowAlter);
-    if (strike.isActiveAtkSpeedUp && strike.skillCode == SkillCode::BaseAttack)
-        hit.damage *= stats.GetSkillDamage(SkillCode::Speed);
+    if (strike.isLinoleumDebuff)
+        if (const auto skill = SkillOf(striker, SkillCode::Linoleum))
+            hit.damage *= 1 + skill->Growth2() * 0.01f;
     return hit;
+}
+
+/// The last steps of every hit: the blessed sword, and never less than 1.
+double Finished(double damage, const Striker& striker, const Strike& strike)
+{
+    return std::max(1.0, strike.isAtkBuff ? damage * striker.stats.GetSkillDamage(SkillCode::SwordBless) : damage);
+}
+
+bool IsHit(const Striker& striker, float evasion)
+{
+    const float hitRate = striker.stats.hitRate + striker.stats.addHitRate;
+    return hitRate + evasion > 0 && striker.random.Range(0.0f, 100.0f) <= 100 * (hitRate / (hitRate + evasion));
+}
+
+bool RollStun(const Striker& striker, std::string_view code)
+{
+    bool bySkill = code == SkillCode::Lightning;
+    if (code == SkillCode::Lunge || code == SkillCode::SparkStun)
+        if (const auto skill = SkillOf(striker, code))
+            bySkill = RollChance(skill->Value1(), striker.random);
+
+    const float rate = code == SkillCode::BaseAttack ? striker.stats.atkShockRate : striker.stats.skillShockRate;
+    return RollChance(rate, striker.random) || bySkill;
 }
 
 } // namespace
@@ -124,22 +151,43 @@ Hit GetStoryDamage(GameRandom& random)
 
 Hit GameUtil::GetFinalDamage(const Striker& striker, const Strike& strike)
 {
-    Hit hit = IsPetSkill(strike.skillCode) ? GetPetDamage(striker, strike.skillCode) : HeroStrike(striker, strike);
+    // On top of the bonus for each target that `GetDamage` gives.
+    const auto clipping = strike.skillCode == SkillCode::Clipping ? SkillOf(striker, strike.skillCode) : std::nullopt;
+    const double factor =
+        clipping ? static_cast<double>(strike.hitCount) * (1 + clipping->Value2WithGrowth1() * 0.01f) : 1;
 
-    if (strike.isLinoleumDebuff)
-        if (const auto skill = SkillOf(striker, SkillCode::Linoleum))
-            hit.damage *= 1 + skill->Growth2() * 0.01f;
+    Hit hit = StrikeOn(striker, strike, factor);
     if (strike.skillCode == SkillCode::Draclaw)
         if (const auto skill = SkillOf(striker, SkillCode::Draclaw))
             hit.damage *= skill->Value2() * 0.01f; // A share, not a bonus: 50 halves the hit.
     if (strike.skillCode == SkillCode::XLunge)
         if (const auto skill = SkillOf(striker, SkillCode::XLunge))
             hit.damage *= 1 + skill->Value2() * Percent;
-    if (strike.isAtkBuff)
-        hit.damage *= striker.stats.GetSkillDamage(SkillCode::SwordBless);
-
-    hit.damage = std::max(1.0, hit.damage);
+    hit.damage = Finished(hit.damage, striker, strike);
     return hit;
+}
+
+std::optional<MonsterHit> RollMonsterHit(const Striker& striker, const Strike& strike, const MonsterGuard& guard)
+{
+    if (!IsHit(striker, guard.evasion))
+        return std::nullopt;
+
+    const std::string_view code = strike.skillCode;
+    const auto boom = code == SkillCode::Boom && guard.isShock ? SkillOf(striker, code) : std::nullopt;
+    Hit hit = StrikeOn(striker, strike, boom ? 1 + boom->Value2WithGrowth1() * 0.01f : 1);
+    const bool stuns = hit.attacker == Attacker::Player && RollStun(striker, code);
+
+    for (const auto& [mark, isMarked] :
+         {std::pair{SkillCode::Draclaw, guard.isDraclawDebuff}, std::pair{SkillCode::XLunge, guard.isXlungeDebuff}})
+        if (const auto skill = isMarked || code == mark ? SkillOf(striker, mark) : std::nullopt)
+            hit.damage *= 1 + skill->Value2() * 0.01f;
+
+    const HitRules& rules = guard.rules;
+    const bool isBaseAttack = code == SkillCode::BaseAttack;
+    const bool isBanned = (rules.isBasicAttackBanTypeDungeon && (isBaseAttack || hit.attacker == Attacker::Pet)) ||
+                          (rules.isSkillBanTypeDungeon && !isBaseAttack);
+    const double damage = rules.isForceTimeBoss ? 0 : isBanned ? 1 : Finished(hit.damage, striker, strike);
+    return MonsterHit{hit.type, damage, rules.isHitTypeDungeon ? 1 : damage, stuns};
 }
 
 } // namespace game

@@ -1,0 +1,41 @@
+#include "game/battle/effect_object.h"
+
+#include "game/battle/battle_messages.h"
+#include "game/core/pooly_manager.h"
+#include "game/core/prefs_util.h"
+#include "game/core/sleep_state.h"
+
+namespace game {
+
+COMPONENT(EffectObjectBase);
+
+bool IsShownInFight(std::string_view optionKey)
+{
+    return !Service<SleepState>().sleepMode && PrefsUtil::GetInt(optionKey, 1) == 1;
+}
+
+Loan SpawnEffect(std::string_view name, Vec2 position)
+{
+    return PoolyManager::Instance()->Spawn(PoolType::VFX, name, position);
+}
+
+void EffectObjectBase::OnCreated()
+{
+    Subscribe(*this, BattleStateType::Stop, [this] { Despawn(); });
+}
+
+void EffectObjectBase::OnActivated()
+{
+    if (!effectOptionKey.empty())
+        Owner().opacity = IsShownInFight(effectOptionKey) ? 1 : 0;
+    if (despawnTime > 0)
+        Start(DespawnInTime(), Step::Frame, EndsOn::Deactivation);
+}
+
+Routine EffectObjectBase::DespawnInTime()
+{
+    co_await Seconds(despawnTime);
+    Despawn();
+}
+
+} // namespace game

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/scene/pool.h"
+#include "game/game.h"
+
+namespace game {
+
+/// What the player can switch off in a fight. Each is on while it is 1, as it is at first.
+namespace PrefsKey {
+constexpr std::string_view DamageVisible = "saved_is_damage_visible";
+constexpr std::string_view EffectVisible = "saved_is_effect_visible";
+constexpr std::string_view DieEffectVisible = "saved_is_die_effect_visible";
+} // namespace PrefsKey
+
+/// That setting is on, and the sleep screen is not up.
+bool IsShownInFight(std::string_view optionKey);
+
+/// From the scene's effect pool, which `BattleManager` stocks. It goes back by itself when its particles have ended.
+Loan SpawnEffect(std::string_view name, Vec2 position);
+
+/// For a pooled effect that needs more than its particles: it goes back after a time or when the fight is stopped, and
+/// obeys one of the settings above.
+class EffectObjectBase : public Component {
+public:
+    float despawnTime = 0;       ///< 0: not by the clock.
+    std::string effectOptionKey; ///< Empty: it is always drawn.
+    FIELDS(despawnTime, effectOptionKey)
+
+protected:
+    void OnCreated() override;
+    void OnActivated() override;
+    void Despawn() const { Pool::Despawn(Owner()); }
+
+private:
+    Routine DespawnInTime();
+};
+
+} // namespace game

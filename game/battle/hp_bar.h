@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/scene/view.h"
+#include "engine/widget/graphic.h"
+#include "game/game.h"
+
+namespace game {
+
+/// The HP bar over a monster's head. A hit shows it; it hides when it is empty or has left the screen.
+class FollowHpBarControlPanel : public Component {
+public:
+    /// In world units from the monster's feet.
+    void SetElementPosition(Vec2 offset) { Owner().position = offset; }
+    /// Nothing under the sleep screen.
+    void Show(double share);
+    void Hide() { Owner().SetActive(false); }
+
+    VIEWS(hpGauge)
+
+private:
+    void LateTick() override;
+
+    View<Gauge> hpGauge;
+};
+
+} // namespace game

@@ -1,0 +1,266 @@
+#include "game/battle/stage_arena.h"
+
+#include "engine/app/numbers.h"
+#include "engine/draw/camera.h"
+#include "game/battle/battle_manager.h"
+#include "game/battle/battle_messages.h"
+#include "game/battle/effect_object.h"
+#include "game/battle/fighter.h"
+#include "game/battle/map_binding.h"
+#include "game/battle/monster.h"
+#include "game/battle/stage_rewards.h"
+#include "game/core/audio_manager.h"
+#include "game/core/game_manager.h"
+#include "game/core/prefs_util.h"
+#include "game/core/sleep_state.h"
+#include "game/data/data_manager.h"
+#include "game/data/quest_manager.h"
+#include "game/data/tables/table_manager.h"
+#include "game/hud/boss_bar.h"
+#include "game/hud/boss_button.h"
+#include "game/server/network_manager.h"
+#include "game/ui/red_dots.h"
+#include "game/ui/ui_manager.h"
+
+namespace game {
+namespace {
+
+constexpr int MonsterCount = 50;
+constexpr float ShortestRespawn = 0.1f;
+constexpr float LongestRespawn = 0.3f;
+
+constexpr Vec2 HeroPlace{2, 0};
+/// Of a scene's first boss. Later ones come at the place of all bosses, which is further away.
+constexpr Vec2 FirstBossPlace{-2, 0};
+constexpr float BossShakeSeconds = 2;
+constexpr double BossSettleSeconds = 1;
+constexpr float BossAdventTime = 20;
+
+constexpr float FadeOutSeconds = 1.5f;
+constexpr double MapSwapDelay = 1;
+constexpr double MonstersReturnDelay = 1; ///< After the map.
+
+constexpr int LastNewcomerStage = 3;
+constexpr std::string_view LastStageKey = "saved_last_stage_number";
+
+/// A stage that the table lacks, as after an update that took some away, is played as the nearest that it has.
+const TableData::StageInfo* NearestStage(int64_t stageNo)
+{
+    const TableData::StageInfoData& stages = TableManager::Instance()->stageInfoData;
+    return stages.GetStageInfo(std::min(std::max<int64_t>(stageNo, 1), stages.GetStageMaxNo()));
+}
+
+const TableData::MonsterInfo& MonsterRow(int code)
+{
+    const TableData::MonsterInfo* row = TableManager::Instance()->monsterInfoData.GetMonsterInfo(code);
+    if (!row)
+        throw DataError("there is no monster {}", code);
+    return *row;
+}
+
+} // namespace
+
+StageArena* StageArena::Current()
+{
+    return dynamic_cast<StageArena*>(Arena::Current());
+}
+
+void StageArena::OnStarted()
+{
+    rules.cloneRepeatsSkills = true;
+    BossButton::Get().onSummon.Listen(*this, [this] {
+        if (!IsBossPlay() && !interlude.IsRunning())
+            interlude.Restart(BossSpawn());
+    });
+    BossButton::Get().onGiveUp.Listen(*this, [this] { GiveUp(); });
+    interlude.Restart(InitializeSpawn());
+}
+
+Routine StageArena::InitializeSpawn()
+{
+    co_await Until([] { return GameManager::Instance()->isInitUserData; });
+    BattleManager::RevealScene();
+    goingStageInfo = NearestStage(DataManager::Instance()->account.stage);
+    if (!goingStageInfo)
+        throw DataError("there are no stages");
+
+    BattleManager::Instance()->SpawnPlayer();
+    MapSpawn();
+    MonsterSpawn();
+}
+
+void StageArena::MapSpawn()
+{
+    const TableData::MapInfo* row = TableManager::Instance()->mapInfoData.GetMapInfo(goingStageInfo->mapCode);
+    MapBinding* map = row ? BattleManager::Instance()->MapSpawn(row->addressablePath) : nullptr;
+    if (map)
+        map->Dress(row->code);
+    else
+        LogError("stage {} has no map", goingStageInfo->stageNo);
+
+    if (Fighter* hero = Fighter::Local()) {
+        // He is there before he is seen, so that the camera does not jump when he appears.
+        const Vec2 place = map && map->arrivalPos ? map->arrivalPos->WorldPosition() : HeroPlace;
+        hero->StandAt(place);
+        hero->figure->TeleportIn([] {});
+    }
+
+    const std::string track = std::to_string(goingStageInfo->mapCode);
+    if (AudioManager::Instance()->GetCurrentMusic() != track)
+        AudioManager::Instance()->PlayBGM(track);
+    AnnounceStage();
+}
+
+void StageArena::AnnounceStage()
+{
+    const TableData::StageInfo& stage = *goingStageInfo;
+    DataManager::Instance()->account.stage = stage.stageNo;
+    DataManager::Attr().Refresh();
+    RedDotNotificationManager::Instance()->Refresh(RedDotKey::SeasonPass);
+    if (stage.stageNo <= LastNewcomerStage)
+        QuestManager::AddTutorialProgressPoint(TutorialType::TUTORIAL_START, 1);
+
+    BossButton::Get().ShowSummon(TableManager::Instance()->monsterInfoData.GetMonsterInfo(stage.bossCode));
+    BossButton::Get().AutoBossCountStart();
+}
+
+/// The hero is let go whatever comes of it.
+void StageArena::MonsterSpawn()
+{
+    BattleManager::SetPlayerRealignStatusApply(false);
+    const TableData::StageInfo& stage = *goingStageInfo;
+    const auto traits = [&] {
+        const int code = stage.monsterCode.at(RandUtil::Range<int>(0, stage.monsterCode.size()));
+        return MonsterTraits{.info = MonsterRow(code), .hp = stage.normalMonHp, .evasion = stage.evasion};
+    };
+    LogFailureOf([&] { BattleManager::Instance()->MonsterSpawn("ExtraMonster001", MonsterCount, traits); },
+                 [&] { return fmt::format("spawning the monsters of stage {}", stage.stageNo); });
+}
+
+Character* StageArena::Boss() const
+{
+    return bossMonster && bossMonster->actionState != ActionState::Die ? bossMonster.Get() : nullptr;
+}
+
+void StageArena::AttackProcess(Fighter& striker, Character& target, const std::string& skillCode, int hitCount)
+{
+    Arena::AttackProcess(striker, target, skillCode, hitCount);
+    int& passPoints = DataManager::Instance()->passGoal.progress;
+    passPoints = SaturatingAdd(passPoints, 1);
+    ++Service<StageTally>().attackCount;
+}
+
+void StageArena::OnMonsterHurt(Monster& monster, double, int)
+{
+    if (monster.isBoss)
+        BossBar::Get().SetBossGaugeUpdate(monster.HpShare());
+}
+
+void StageArena::OnMonsterDied(Monster& monster)
+{
+    PayForKill(*goingStageInfo, monster.Traits().info.code, monster.isBoss, monster.Position());
+    if (monster.isBoss)
+        BossDieProcess();
+    else
+        monster.Respawn(RandUtil::Range(ShortestRespawn, LongestRespawn));
+}
+
+Routine StageArena::BossSpawn()
+{
+    const TableData::StageInfo& stage = *goingStageInfo;
+    const MonsterTraits traits{.info = MonsterRow(stage.bossCode), .hp = stage.bossMonHp, .evasion = stage.evasion};
+    BattleManager::Instance()->UnloadMonsters();
+    bossMonster = BattleManager::Instance()->BossSpawn("BossMonster001", traits);
+    if (!bossMonster)
+        co_return MonsterSpawn();
+    if (!std::exchange(wasBossSummoned, true))
+        bossMonster->Revive(FirstBossPlace);
+    bossMonster->Face(HeroPlace);
+
+    BattleManager::SetPlayerRealignStatusApply(true);
+    if (Fighter* hero = Fighter::Local()) {
+        hero->SetTarget(bossMonster.Get());
+        hero->StandAt(HeroPlace);
+    }
+
+    PlaySound("보스등장음");
+    if (Camera* camera = Camera::Main(); camera && !Service<SleepState>().sleepMode) {
+        camera->Shake(BossShakeSeconds);
+        SpawnEffect("VFXBossEnter", bossMonster->Position());
+    }
+    BossButton::Get().ShowGiveUp();
+    BossBar::Get().Open({Tr("{0}. {1} 본체", stage.stageNo, Tr(traits.info.name)), PortraitOf(traits.info)});
+    BossBar::Get().StartAdventTimer({BossAdventTime}, *this, [this] { GiveUp(); });
+
+    co_await Seconds(BossSettleSeconds);
+    BattleManager::SetPlayerRealignStatusApply(false);
+}
+
+/// A fight that was not won is never repeated by itself.
+void StageArena::BossDespawn()
+{
+    if (!IsBossPlay())
+        return;
+    BossButton::Get().ShowSummon(&bossMonster->Traits().info);
+    BossButton::Get().AutoBossSet(!Boss());
+    BossBar::Get().CloseBossBar();
+    bossMonster = nullptr;
+}
+
+void StageArena::GiveUp()
+{
+    if (!Boss())
+        return;
+    interlude.Stop();
+    BossDespawn();
+    MonsterSpawn();
+}
+
+void StageArena::BossDieProcess()
+{
+    if (DataManager::Instance()->IsFirstClear(goingStageInfo->stageNo))
+        AnnounceUnlocks(goingStageInfo->stageNo);
+    QuestManager::AddTutorialProgressPoint(TutorialType::TUTORIAL_BOSS_KILL, 1);
+    if (Fighter* hero = Fighter::Local())
+        hero->figure->TeleportOut();
+    RefreshNextStageInfoApply(0);
+    PrefsUtil::SetInt(LastStageKey, goingStageInfo->stageNo);
+}
+
+void StageArena::RefreshNextStageInfoApply(int64_t selectStageNo)
+{
+    if (!goingStageInfo)
+        return;
+    BossDespawn();
+
+    const int stageNo = goingStageInfo->stageNo;
+    if (selectStageNo != 0) {
+        UIManager::Instance()->sideMenu.CloseIfOpen();
+        goingStageInfo = NearestStage(selectStageNo);
+    } else if (stageNo < TableManager::Instance()->commonData.GetDefaultStageMaxRound()) {
+        CountStageClear(stageNo);
+        goingStageInfo = NearestStage(stageNo + 1);
+    }
+
+    GameData::Account& account = DataManager::Instance()->account;
+    account.stage = goingStageInfo->stageNo;
+    account.maxStage = std::max(account.maxStage, account.stage);
+    InBackground(NetworkManager::API().SavedStage());
+    interlude.Restart(ChangeStage());
+}
+
+Routine StageArena::ChangeStage()
+{
+    BattleManager::SetPlayerRealignStatusApply(true);
+    BattleManager::Instance()->UnloadMonsters();
+    if (Camera* camera = Camera::Main())
+        camera->FadeToBlack(FadeOutSeconds);
+
+    co_await Seconds(MapSwapDelay);
+    LogFailureOf([this] { MapSpawn(); }, [] { return "changing the map"; });
+    co_await Seconds(MonstersReturnDelay);
+    BattleManager::RevealScene();
+    MonsterSpawn();
+}
+
+} // namespace game

@@ -1,0 +1,137 @@
+#include "game/battle/stage_rewards.h"
+
+#include "game/account/analytics.h"
+#include "game/battle/battle_messages.h"
+#include "game/battle/drop_item.h"
+#include "game/core/amount_text.h"
+#include "game/core/plain_text.h"
+#include "game/core/sleep_state.h"
+#include "game/data/data_manager.h"
+#include "game/data/quest_manager.h"
+#include "game/data/tables/table_manager.h"
+#include "game/server/initial_records.h"
+#include "game/server/pending_saves.h"
+#include "game/ui/red_dots.h"
+#include "game/ui/ui_manager.h"
+
+namespace game {
+namespace {
+
+constexpr double BossGoldFactor = 10;
+// In percent.
+constexpr float HotTimeBonus = 400;
+constexpr float AdBlockBonus = 100;
+constexpr float GoldBuffBonus = 1000;
+
+constexpr int64_t MostEventCoins = 80'000;
+constexpr std::array<std::string_view, 3> DroppedGear{"w_", "h_", "d_"};
+constexpr int SleepIndexOfKill = 1;
+
+constexpr std::pair<int, TutorialType> TutorialStages[] = {
+    {10, TutorialType::TUTORIAL_STAGE_10_CLEAR}, {20, TutorialType::TUTORIAL_STAGE_20_CLEAR},
+    {30, TutorialType::TUTORIAL_STAGE_30_CLEAR}, {40, TutorialType::TUTORIAL_STAGE_40_CLEAR},
+    {50, TutorialType::TUTORIAL_STAGE_50_CLEAR},
+};
+constexpr std::pair<int, GuideType> GuideStages[] = {
+    {100, GuideType::GUIDE_STAGE_100_CLEAR}, {150, GuideType::GUIDE_STAGE_150_CLEAR},
+    {190, GuideType::GUIDE_STAGE_190_CLEAR}, {240, GuideType::GUIDE_STAGE_240_CLEAR},
+    {260, GuideType::GUIDE_STAGE_260_CLEAR}, {300, GuideType::GUIDE_STAGE_300_CLEAR},
+};
+constexpr int ReportedStages[] = {1, 50, 100, 150, 200, 250, 300};
+
+bool Drops(double percent)
+{
+    return percent > 0 && percent >= RandUtil::Range(0.0f, 100.0f);
+}
+
+void PayGold(double gold)
+{
+    DataManager::Instance()->CalculateMoney(MoneyType::Gold, gold);
+    Service<StageTally>().sleepGetGold += gold;
+    if (Service<SleepState>().sleepMode)
+        Publish(SleepStatus::Index, SleepIndexOfKill);
+    else
+        Publish(Loot::Log, Tr("{0}를 획득했습니다. [+{1}G]", Tr("골드"), GameUtil::GetCommaFormat(gold)));
+}
+
+void GetStageDrop(const TableData::StageInfo& stage, Vec2 position)
+{
+    const DataManager& player = *DataManager::Instance();
+    const TableData::CommonData& common = TableManager::Instance()->commonData;
+
+    if (!player.IsMenuLock(MenuLock::EVENT_SEASON_PASS_LOCK) && player.goods.eventCoin < MostEventCoins &&
+        Drops(player.goods.eventPass > 0 ? common.GetEventPassPayDropRate() : common.GetEventPassFreeDropRate()))
+        DropMoney("event_coin", 1, position);
+
+    if (Drops(stage.dropRatio * (1 + player.attr.acheiveItemDrop * Percent))) {
+        const std::string_view kind = DroppedGear[RandUtil::Range<int>(0, DroppedGear.size())];
+        DropEquip(fmt::format("{}item{}", kind, stage.dropItemGrade), position);
+    }
+    if (Drops(stage.majangDropRatio * (1 + player.attr.acheiveMajangDrop * Percent)))
+        DropMoney("magic_stone", stage.acheiveMajang, position);
+}
+
+/// A clear can seem to be the first once more, as when its save was lost; what has been grown since then stays.
+void OpenAbilities()
+{
+    DataManager& player = *DataManager::Instance();
+    const GameData::AbilityStatusData& abilities = player.abilityStatus;
+    if (abilities.step > 0 || abilities.exp > 0 ||
+        std::ranges::any_of(abilities.data, [](const GameData::AbilityStatus& slot) { return slot.value != 0; }))
+        return;
+    InitAbilityReplaceData(player);
+    PendingSaves::Instance()->Send({{Upload::Ability}});
+}
+
+} // namespace
+
+double GoldOfKill(const TableData::StageInfo& stage, bool isBoss)
+{
+    const DataManager& player = *DataManager::Instance();
+    const float bonus = (GameUtil::IsTrue(player.hotTime) ? HotTimeBonus : 0) +
+                        (GameUtil::IsTrue(player.account.adBlock) ? AdBlockBonus : 0) +
+                        (GameUtil::IsTrue(player.goldBuff) ? GoldBuffBonus : 0);
+    return stage.acheiveGold * (isBoss ? BossGoldFactor : 1) * (1 + player.attr.acheiveGold * Percent + bonus * 0.01f);
+}
+
+void PayForKill(const TableData::StageInfo& stage, int64_t monsterCode, bool isBoss, Vec2 position)
+{
+    PayGold(GoldOfKill(stage, isBoss));
+    GetStageDrop(stage, position);
+    DataManager::Instance()->AddBookCount(monsterCode);
+    Publish(UI::TopGoodsRefresh);
+}
+
+void AnnounceUnlocks(int stageNo)
+{
+    const TableData::CommonData& common = TableManager::Instance()->commonData;
+    RedDotNotificationManager& redDots = *RedDotNotificationManager::Instance();
+
+    const TableData::Common* hub = common.GetStageUnLock("content");
+    const int contentStages[] = {hub ? static_cast<int>(hub->value1) : 0, common.GetMutationUnlockStage(),
+                                 common.GetSupplyUnlockStage(),           common.GetBuildingUnlockStage(),
+                                 common.GetDefenseUnlockStage(),          common.GetPrisonUnlockStage()};
+    if (std::ranges::count(contentStages, stageNo) > 0)
+        redDots.OnNotification(RedDotKey::Content);
+
+    if (stageNo == common.GetAbilityUnlockStage())
+        OpenAbilities();
+    if (stageNo == common.GetSystemOpeningUnlockStage()) {
+        UIManager::Instance()->ShowToast(Tr("시스템 개방이 활성화 되었습니다."));
+        redDots.OnNotification(RedDotKey::OpeningSystem);
+    }
+}
+
+void CountStageClear(int stageNo)
+{
+    for (const auto& [stage, step] : TutorialStages)
+        if (stage == stageNo)
+            QuestManager::AddTutorialProgressPoint(step, 1);
+    for (const auto& [stage, step] : GuideStages)
+        if (stage == stageNo)
+            QuestManager::AddGuideProgressPoint(step, 1);
+    if (std::ranges::count(ReportedStages, stageNo) > 0)
+        Analytics::Instance()->LogEventAF(fmt::format("tr_stage_{}", stageNo));
+}
+
+} // namespace game

@@ -1,0 +1,75 @@
+#pragma once
+
+#include "engine/app/event.h"
+#include "engine/widget/image.h"
+#include "engine/widget/label.h"
+#include "game/hud/hud_panel.h"
+
+namespace game {
+
+namespace TableData {
+struct MonsterInfo;
+}
+
+SpriteName PortraitOf(const TableData::MonsterInfo& monster);
+
+struct BossBarLook {
+    Text name;
+    SpriteName portrait; ///< None if empty.
+    bool showsHp = true;
+    bool showsTime = true;
+};
+
+struct TimeLimit {
+    float seconds = 0;
+    bool isLinear = false; ///< Else the last tenth of the gauge lasts twice as long.
+};
+
+/// The top of the HUD during a boss fight or a dungeon run: a name, an HP gauge with a trail, and the fight's clock.
+/// It only shows and counts. What an empty gauge means is up to the arena, which is told once when the time is over.
+class BossBar : public HudPanel {
+public:
+    /// Without a HUD, one that nobody sees.
+    static BossBar& Get();
+
+    /// With all its gauges full and its clock at rest.
+    void Open(const BossBarLook& look);
+    /// Also stops the clock.
+    void CloseBossBar();
+    void SetBossGaugeUpdate(double amount) { bossHpGauge->SetValue(amount); }
+
+    /// In place of a clock that runs. It stays full for a moment before it drains, and ends with `owner`.
+    void StartAdventTimer(TimeLimit limit, RoutineOwner& owner, std::function<void()> onTimeOut);
+    void StopBossAdventTimer() { adventTime.Stop(); }
+    /// The share of the time that is left.
+    float CurrentAdventTimer() const { return currentAdventTimer; }
+    void SetCurrentAdventTimer(float share);
+    void MinusAdventTimer(float seconds);
+
+    void Setup(bool) override { CloseBossBar(); }
+    void AllDispose() override { CloseBossBar(); }
+
+    VIEWS(bossHpPanel, bossNameText, bossHpAvatarPanel, bossHpBarAvatar, hpRow, bossHpGauge, bossHpSubGauge,
+          bossAdventTimer)
+
+private:
+    void OnCreated() override;
+    Routine AdventTimer(std::function<void()> onTimeOut);
+    Routine BossHpbarSubGauge();
+
+    View<> bossHpPanel;
+    View<Label> bossNameText;
+    View<> bossHpAvatarPanel;
+    View<Image> bossHpBarAvatar;
+    View<> hpRow;
+    View<Gauge> bossHpGauge;
+    View<Gauge> bossHpSubGauge;
+    View<Gauge> bossAdventTimer;
+
+    TimeLimit timeLimit;
+    float currentAdventTimer = 1;
+    RoutineGroup adventTime;
+    RoutineGroup trail{this, Step::Physics};
+};
+
+} // namespace game
