@@ -23,12 +23,14 @@ SpriteName PortraitOf(const TableData::MonsterInfo& monster)
 
 BossBar& BossBar::Get()
 {
-    return *Service<View<BossBar>>();
+    if (!Service<Ref<BossBar>>())
+        Instantiate("HudBossBar").SetActive(false);
+    return *Service<Ref<BossBar>>();
 }
 
 void BossBar::OnCreated()
 {
-    Service<View<BossBar>>() = this;
+    Service<Ref<BossBar>>() = *this;
 }
 
 void BossBar::Open(const BossBarLook& look)

@@ -22,12 +22,14 @@ COMPONENT(BossButton);
 
 BossButton& BossButton::Get()
 {
-    return *Service<View<BossButton>>();
+    if (!Service<Ref<BossButton>>())
+        Instantiate("HudBossButton").SetActive(false);
+    return *Service<Ref<BossButton>>();
 }
 
 void BossButton::OnCreated()
 {
-    Service<View<BossButton>>() = this;
+    Service<Ref<BossButton>>() = *this;
     bossSpawnBtn->OnBusyClick(*this, PressPause, [this] { OnPressed(); });
     autoBoss->onChanged.Listen(*this, [this](bool) { AutoBossCountStart(); });
 }

@@ -1,0 +1,216 @@
+#include "game/battle/damage_manager.h"
+#include "game/battle/monster.h"
+#include "game/battle/monster_places.h"
+#include "game/battle/player.h"
+#include "game/data/data_manager.h"
+#include "game/data/tables/table_manager.h"
+#include "tests/support/real_tables.h"
+#include "tests/support/test_world.h"
+
+using namespace game;
+
+namespace {
+
+struct Field : Arena {
+    void OnMonsterDied(Monster&) override { ++deaths; }
+
+    int deaths = 0;
+};
+
+/// A hero who stands still at the origin, and whose every hit deals 100.
+struct MonsterTest : WorldTest {
+    MonsterTest()
+    {
+        UseRealTables();
+        Make(R"({"WalkArea": {"outline": [[-20, -20], [20, -20], [20, 20], [-20, 20]]}})");
+        MonsterPlaces::Instance()->onMap = {.area = Box::Around({-10, 0}, {2, 2})};
+        DataManager::Attr().combineAtk = 100;
+        DataManager::Attr().hitRate = 1;
+        for (const TableData::SkillInfo& skill : TableManager::Instance()->skillInfoData.Rows())
+            DataManager::Instance()->skillList.Add({.code = skill.code});
+    }
+
+    Monster& Spawn(Vec2 position, MonsterTraits traits = {}, std::string_view kind = "ExtraMonster001")
+    {
+        traits.info = *TableManager::Instance()->monsterInfoData.GetMonsterInfo(1);
+        traits.hp = traits.hp > 0 ? traits.hp : 1e6;
+        Monster& monster = *Instantiate(kind).Get<Monster>();
+        monster.Owner().position = position;
+        monster.Setup(traits);
+        return monster;
+    }
+
+    Object& SkillArea(std::string_view tag, Vec2 position)
+    {
+        Object& area = Make(R"({"Collider": {"size": [3, 3], "isTrigger": true}})");
+        area.tag = tag;
+        area.position = position;
+        return area;
+    }
+
+    static double LossTo(Monster& monster, std::string_view skillCode = SkillCode::BaseAttack)
+    {
+        const double before = monster.currentHp;
+        monster.Damage(skillCode, 1, false);
+        return std::round(before - monster.currentHp);
+    }
+
+    static const TableData::SkillInfo& Skill(std::string_view code)
+    {
+        return *TableManager::Instance()->skillInfoData.GetSkillData(code);
+    }
+
+    Field& field = Object::Create("Field").Add<Field>();
+    Player& hero = *Instantiate("Player").Get<Player>();
+};
+
+TEST_F(MonsterTest, DungeonsChangeWhatAHitShowsAndTakes)
+{
+    const struct {
+        HitRules rules;
+        std::string_view skillCode;
+        double damage, loss;
+    } cases[] = {
+        {{.isBasicAttackBanTypeDungeon = true}, SkillCode::BaseAttack, 1, 1},
+        {{.isBasicAttackBanTypeDungeon = true}, SkillCode::XCut, 100, 100},
+        {{.isSkillBanTypeDungeon = true}, SkillCode::BaseAttack, 100, 100},
+        {{.isSkillBanTypeDungeon = true}, SkillCode::XCut, 1, 1},
+        {{.isHitTypeDungeon = true}, SkillCode::XCut, 100, 1},
+        {{.isForceTimeBoss = true}, SkillCode::XCut, 0, 0},
+        {{.isForceTimeBoss = true, .isHitTypeDungeon = true}, SkillCode::XCut, 0, 1},
+    };
+    for (const auto& [rules, skillCode, damage, loss] : cases) {
+        const MonsterHit hit = RollMonsterHit(LocalStriker(), {skillCode}, {.rules = rules}).value();
+        EXPECT_EQ(std::pair(hit.damage, hit.loss), std::pair(damage, loss)) << skillCode;
+    }
+}
+
+TEST_F(MonsterTest, EvasionIsWeighedAgainstTheHitRate)
+{
+    const auto hitsOfAThousand = [](float evasion) {
+        int hits = 0;
+        for (int roll = 0; roll < 1000; ++roll)
+            hits += RollMonsterHit(LocalStriker(), {SkillCode::BaseAttack}, {evasion}).has_value();
+        return hits;
+    };
+    EXPECT_EQ(hitsOfAThousand(0), 1000);
+    EXPECT_NEAR(hitsOfAThousand(3), 250, 50);
+    DataManager::Attr().hitRate = 0;
+    EXPECT_EQ(hitsOfAThousand(0), 0);
+}
+
+TEST_F(MonsterTest, NumbersHaveUnitsFromNineDigitsOn)
+{
+    for (const auto& [damage, text] : {std::pair{0.0, "0"},
+                                       {99'999'999.9, "99999999"},
+                                       {1e8, "1억0만"},
+                                       {123'456'789, "1억2345만"},
+                                       {1'234'567'890'123, "1조2345억"},
+                                       {std::numeric_limits<double>::infinity(), "∞"}})
+        EXPECT_EQ(GetDamageText(damage), text);
+}
+
+TEST_F(MonsterTest, ChasesWhenHitThenGivesUpAndGoesHome)
+{
+    Monster& monster = Spawn({8, 0});
+    monster.escapeTime = 3;
+    LossTo(monster);
+    RunSeconds(2);
+    LossTo(monster);
+    RunSeconds(2.4);
+    EXPECT_EQ(monster.actionState, ActionState::Tracking);
+    EXPECT_NEAR(monster.Position().x, 3.6, 0.1);
+
+    RunSeconds(0.2);
+    EXPECT_EQ(monster.actionState, ActionState::Return);
+    ASSERT_TRUE(RunUntil([&] { return monster.actionState == ActionState::Idle; }, 6));
+    EXPECT_NEAR(monster.Position().x, 8, 0.11);
+}
+
+TEST_F(MonsterTest, AStunStartsOverAndDoesNotOutlastItsDeath)
+{
+    Monster& monster = Spawn({8, 0});
+    LossTo(monster, SkillCode::Lightning);
+    RunSeconds(2);
+    LossTo(monster, SkillCode::Lightning);
+    RunSeconds(2.9);
+    EXPECT_EQ(monster.Position().x, 8);
+    EXPECT_EQ(LossTo(monster, SkillCode::Boom), 100 + Skill(SkillCode::Boom).skillValue2);
+
+    monster.currentHp = 1;
+    LossTo(monster, SkillCode::Lightning);
+    LossTo(monster);
+    EXPECT_EQ(field.deaths, 1);
+    monster.Revive({8, 0});
+    EXPECT_EQ(LossTo(monster, SkillCode::Boom), 100);
+}
+
+TEST_F(MonsterTest, OnlyTheLungesMarkIsRenewedByASecondHit)
+{
+    for (const std::string_view code : {SkillCode::Draclaw, SkillCode::XLunge}) {
+        Monster& monster = Spawn({8, 0});
+        const double marked = 100 + Skill(code).skillValue2;
+        EXPECT_EQ(LossTo(monster, code), marked);
+        RunSeconds(1);
+        LossTo(monster, code);
+        EXPECT_EQ(LossTo(monster), marked);
+        RunSeconds(Skill(code).keepSkillTime - 0.5);
+        EXPECT_EQ(LossTo(monster), code == SkillCode::XLunge ? marked : 100);
+    }
+}
+
+TEST_F(MonsterTest, ATornadoCarriesOnlySoManyAndGetsBackOnlyTheirPlaces)
+{
+    const int places = Skill(SkillCode::Tornado).skillTarget;
+    std::vector<Monster*> monsters;
+    for (int index = 0; index < places + 2; ++index)
+        monsters.push_back(&Spawn({8, 0}));
+    Object& tornado = SkillArea(SkillCode::Tornado, {8, 0.5f});
+    RunSeconds(0.3);
+    EXPECT_EQ(field.tornadoCount, places);
+    EXPECT_EQ(monsters.back()->currentHp, 1e6 - 200) << "one that is not carried is hurt all the same";
+
+    monsters.back()->Owner().SetActive(false);
+    EXPECT_EQ(field.tornadoCount, places);
+    monsters.front()->Owner().SetActive(false);
+    EXPECT_EQ(field.tornadoCount, places - 1);
+
+    tornado.SetActive(false);
+    EXPECT_EQ(field.tornadoCount, 0);
+    EXPECT_EQ(monsters[1]->actionState, ActionState::Tracking);
+}
+
+TEST_F(MonsterTest, FrostHurtsAndMarksUntilItIsLeft)
+{
+    DataManager::Instance()->skillList.Find(SkillCode::Linoleum)->level = 10;
+    const TableData::SkillInfo& skill = Skill(SkillCode::Linoleum);
+    Monster& monster = Spawn({8, 0}, {.navigates = false});
+    Object& frost = SkillArea(SkillCode::Linoleum, {8, 0});
+    RunSeconds(skill.skillValue3 + 0.1);
+    EXPECT_EQ(monster.currentHp, 1e6 - 100);
+    EXPECT_EQ(LossTo(monster), 100 + skill.skillLevelValue2 * 10);
+
+    frost.SetActive(false);
+    EXPECT_EQ(LossTo(monster), 100);
+}
+
+TEST_F(MonsterTest, ABossDoesNotDieWhileTheHeroIsHeldStill)
+{
+    Monster& boss = Spawn({8, 0}, {.hp = 50}, "BossMonster001");
+    hero.isRealignTime = true;
+    LossTo(boss);
+    EXPECT_EQ(field.deaths, 0);
+    hero.isRealignTime = false;
+    LossTo(boss);
+    EXPECT_EQ(field.deaths, 1);
+}
+
+TEST_F(MonsterTest, AMembersHitCannotHealOrPoison)
+{
+    Monster& monster = Spawn({8, 0}, {.hp = 50, .isShared = true});
+    for (const double damage : {-5.0, std::nan(""), std::numeric_limits<double>::infinity(), 20.0})
+        monster.ReceiveSharedHit(SkillCode::BaseAttack, static_cast<AttackType>(99), damage);
+    EXPECT_EQ(monster.currentHp, 30);
+}
+
+} // namespace

@@ -1,0 +1,150 @@
+#include "engine/draw/camera.h"
+#include "game/battle/battle_manager.h"
+#include "game/battle/battle_messages.h"
+#include "game/battle/drop_item.h"
+#include "game/battle/fighter.h"
+#include "game/battle/monster.h"
+#include "game/battle/stage_arena.h"
+#include "game/battle/stage_rewards.h"
+#include "game/core/sleep_state.h"
+#include "game/data/data_manager.h"
+#include "game/data/tables/table_manager.h"
+#include "game/hud/boss_button.h"
+#include "game/startup/boot.h"
+#include "game/ui/red_dots.h"
+#include "tests/support/driven.h"
+
+using namespace game;
+
+namespace {
+
+/// A newcomer on the first stage, who does nothing by himself.
+struct StageTest : DrivenTest {
+    StageTest() : DrivenTest(game::Boot) { Play({"go BattleScene", "run 1"}); }
+
+    static DataManager& Data() { return *DataManager::Instance(); }
+    static StageArena& Stage() { return *StageArena::Current(); }
+
+    static int64_t LivingMonsters() { return std::ranges::count_if(Stage().Candidates(), &Character::IsLive); }
+
+    static void Kill(Character& monster)
+    {
+        monster.currentHp = 0;
+        monster.Damage(SkillCode::BaseAttack, 1, false);
+    }
+
+    void Summon()
+    {
+        BossButton::Get().onSummon();
+        RunSeconds(1.1);
+    }
+
+    void GoTo(int stageNo)
+    {
+        Stage().RefreshNextStageInfoApply(stageNo);
+        RunSeconds(2.1);
+    }
+
+    void Clear()
+    {
+        Summon();
+        Kill(*Stage().Boss());
+        RunSeconds(2.1);
+    }
+};
+
+TEST_F(StageTest, AKillPaysOnceAndTheMonsterComesBack)
+{
+    Monster& monster = *BattleManager::Instance()->monsterArray.front();
+    const double gold = Data().goods.gold;
+    Data().hotTime = "";
+    Kill(monster);
+    Kill(monster);
+    EXPECT_EQ(Data().goods.gold - gold, Stage().goingStageInfo->acheiveGold);
+    EXPECT_EQ(Data().GetBookInfo(monster.Traits().info.code)->count, 1);
+    EXPECT_EQ(Data().GetQuestInfo("q_1")->progress, 1);
+    EXPECT_EQ(LivingMonsters(), 49);
+    RunSeconds(0.35);
+    EXPECT_EQ(LivingMonsters(), 50);
+}
+
+TEST_F(StageTest, GoldBonusesAddUp)
+{
+    Data().attr.acheiveGold = 35;
+    Data().hotTime = " y";
+    EXPECT_NEAR(GoldOfKill({.acheiveGold = 120}, false), 642, 0.01);
+    Data().goldBuff = Data().account.adBlock = "Y";
+    EXPECT_NEAR(GoldOfKill({.acheiveGold = 120}, true), 19'620, 0.01);
+}
+
+TEST_F(StageTest, TheBossIsSeenAndLeavesAfterItsTime)
+{
+    for (const float place : {-2, -4}) {
+        Summon();
+        EXPECT_EQ(Stage().Boss()->Position().x, place);
+        EXPECT_TRUE(Camera::Main()->View().Contains({place - 1, 0}));
+        EXPECT_EQ(LivingMonsters(), 0);
+        RunSeconds(22.7);
+        EXPECT_TRUE(Stage().IsBossPlay());
+        RunSeconds(0.4);
+        EXPECT_FALSE(Stage().IsBossPlay());
+        EXPECT_EQ(LivingMonsters(), 50);
+    }
+    EXPECT_EQ(Data().account.stage, 1);
+}
+
+TEST_F(StageTest, AStagePickedDuringASummonsHoldsTheHeroUntilItIsThere)
+{
+    Data().account.maxStage = 40;
+    BossButton::Get().onSummon();
+    Stage().RefreshNextStageInfoApply(12);
+    RunSeconds(1.5);
+    BossButton::Get().onSummon();
+    EXPECT_TRUE(Fighter::Local()->isRealignTime);
+    RunSeconds(25);
+    EXPECT_FALSE(Fighter::Local()->isRealignTime);
+    EXPECT_EQ(LivingMonsters(), 50);
+    EXPECT_EQ(std::pair(Data().account.stage, Data().account.maxStage), (std::pair<int64_t, int64_t>(12, 40)));
+}
+
+TEST_F(StageTest, TheLastStageIsPlayedAgain)
+{
+    const int last = TableManager::Instance()->commonData.GetDefaultStageMaxRound();
+    GoTo(last - 1);
+    Clear();
+    Clear();
+    EXPECT_EQ(Data().account.maxStage, last);
+    EXPECT_EQ(LivingMonsters(), 50);
+}
+
+TEST_F(StageTest, ARepeatedFirstClearLeavesTheAbilitiesAlone)
+{
+    const int unlock = TableManager::Instance()->commonData.GetAbilityUnlockStage();
+    GoTo(unlock);
+    Clear();
+    EXPECT_EQ(Data().abilityStatus.data[0].grade, 1);
+
+    Data().abilityStatus.data[0].value = 7;
+    Data().account.maxStage = unlock;
+    GoTo(unlock);
+    Clear();
+    EXPECT_EQ(Data().abilityStatus.data[0].value, 7);
+}
+
+TEST_F(StageTest, DroppedGearIsGivenAtOnceAndSaved)
+{
+    std::vector<int> toldToTheSleepScreen;
+    Subscribe<int>(Stage(), SleepStatus::Index, [&](int kind) { toldToTheSleepScreen.push_back(kind); });
+    DropEquip("w_item2", {});
+    Service<SleepState>().sleepMode = true;
+    DropEquip("h_item1", {});
+    EXPECT_THAT(toldToTheSleepScreen, testing::ElementsAre(3));
+    EXPECT_TRUE(RedDotNotificationManager::Instance()->GetIconActive(RedDotKey::Weapon));
+    EXPECT_FALSE(RedDotNotificationManager::Instance()->GetIconActive(RedDotKey::Hat));
+
+    Play({"close", "restart", "go BattleScene"});
+    EXPECT_EQ(Data().weaponList.Find("w_item2")->count, 1);
+    EXPECT_TRUE(Data().costumeList.Find("w_item2")->use);
+}
+
+} // namespace
