@@ -24,6 +24,11 @@ class Drawing:
     pivot: tuple[float, float] | None = None
     border: tuple[int, int, int, int] = (0, 0, 0, 0)  # left, bottom, right, top: kept in size when sliced
     group: str = ""  # Drawings of different groups never share a page.
+    soft: bool = False  # It may blur on a large screen: a page of only such drawings is not made at twice the size.
+
+    @property
+    def origin(self):
+        return self.pivot or (self.width / 2, self.height / 2)
 
 
 def arrange(drawings, page_size):
@@ -76,10 +81,11 @@ def write_atlas(folder: Path, atlas: str, drawings: dict[str, Drawing], definiti
     sprites, jobs = {}, []
     for page, corners in enumerate(arrange(drawings, page_size)):
         svg = page_svg(corners, drawings, definitions)
-        jobs += [(svg, zoom, folder / f"{atlas}-{page}@{zoom}x.png") for zoom in (1, 2)]
+        zooms = (1,) if all(drawings[name].soft for name in corners) else (1, 2)
+        jobs += [(svg, zoom, folder / f"{atlas}-{page}@{zoom}x.png") for zoom in zooms]
         for name, corner in corners.items():
             drawing = drawings[name]
-            pivot_x, pivot_y = drawing.pivot or (drawing.width / 2, drawing.height / 2)
+            pivot_x, pivot_y = drawing.origin
             sprites[name] = {
                 "page": page,
                 "corner": corner,

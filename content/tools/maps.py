@@ -1,28 +1,74 @@
-"""Makes each map's atlas, and the template of its scenery, which the map's own template in templates/map uses."""
+"""Makes the scenery of every place that stages are played in, and its pictures for the list of stages.
 
-import json
+With a second argument it also writes a contact sheet of all places into that PNG file.
+"""
+
+import base64
+import csv
 import sys
 from concurrent.futures import ThreadPoolExecutor
 from pathlib import Path
 
-sys.path.append(str(Path(__file__).resolve().parent.parent / "art"))
+CONTENT = Path(__file__).resolve().parent.parent
+sys.path.append(str(CONTENT))
 
-from scenery import palace, riverside, subway
-from scenery.pen import publish
+from art.figures import likeness
+from art.places import MAPS
+from atlas import Drawing, render, rendered, write_atlas
 
-PLACES = {"PalaceScenery": palace, "RiversideScenery": riverside, "SubwayScenery": subway}
+VIEW_WIDTH, VIEW_HEIGHT = 2400, 1340
+# Each picture's size, and the part of the view that it shows: left, top, width, height.
+HEADER = (720, 120), (0, 130, 2400, 400)
+THUMBNAIL = (200, 120), (600, 40, 1200, 720)
+COMPARED = (100, 100), (240, 0, 1920, 900)
+PLACES_AT_ONCE = 3  # Each renders its pages side by side; a few places together keep the cores busy in between.
+SHEET_COLUMNS, SHEET_CELL = 4, (480, 268)
 
 
-def make(template):
-    folder, field = Path(sys.argv[1]) / "map", PLACES[template].build()
-    publish(folder, field.atlas, field.drawings)
-    (folder / f"{template}.json").write_text(json.dumps({"children": [{"name": "Scenery", "children": field.objects}]}))
+def stage_maps():
+    with open(CONTENT / "tables" / "MapInfoData.csv", encoding="utf-8") as sheet:
+        return {int(row["code"]): row["addressablePath"] for row in csv.DictReader(sheet) if row["type"] == "stage"}
+
+
+def make(folder, code, map_name):
+    """Gives a view of the place as a PNG file."""
+    if code not in MAPS.get(map_name, {}):
+        sys.exit(f"art/places has no place {code} on {map_name}")
+    field = MAPS[map_name][code]()
+    field.write(folder, f"Place{code}")
+    return rendered(field.picture(VIEW_WIDTH), 0.6)
+
+
+def cut(view, size, part):
+    data = base64.b64encode(view).decode()
+    image = f'<image width="{VIEW_WIDTH}" height="{VIEW_HEIGHT}" href="data:image/png;base64,{data}"/>'
+    frame = f'width="{size[0]}" height="{size[1]}" viewBox="{" ".join(map(str, part))}" preserveAspectRatio="none"'
+    return Drawing(*size, f"<svg {frame}>{image}</svg>", soft=True)
+
+
+def write_contact_sheet(views, file):
+    width, height = SHEET_CELL
+    cells = "".join(
+        f'<svg x="{i % SHEET_COLUMNS * width}" y="{i // SHEET_COLUMNS * height}">'
+        f"{cut(view, (width - 4, height - 4), (0, 0, VIEW_WIDTH, VIEW_HEIGHT)).svg}</svg>"
+        for i, view in enumerate(views)
+    )
+    size = f'width="{SHEET_COLUMNS * width}" height="{-(-len(views) // SHEET_COLUMNS) * height}"'
+    render(f'<svg xmlns="http://www.w3.org/2000/svg" {size}>{cells}</svg>', 1, file)
+
+
+def main(out, contact_sheet=None):
+    maps = stage_maps()
+    with ThreadPoolExecutor(PLACES_AT_ONCE) as pool:
+        views = dict(zip(maps, pool.map(lambda entry: make(out / "map", *entry), maps.items())))
+    if contact_sheet:
+        write_contact_sheet(views.values(), contact_sheet)
+    likeness.require_unlike({f"place {code}": cut(view, *COMPARED) for code, view in views.items()})
+
+    pictures = {f"bg_stage_header_{code}": cut(view, *HEADER) for code, view in views.items()}
+    pictures |= {f"bg_map_thumb_{code}": cut(view, *THUMBNAIL) for code, view in views.items()}
+    write_atlas(out / "atlas", "AtlasStageList", pictures)
 
 
 if __name__ == "__main__":
-    with ThreadPoolExecutor() as pool:
-        list(pool.map(make, PLACES))
-    for code in range(1, 41):
-        scenery = list(PLACES)[code % len(PLACES)]
-        (Path(sys.argv[1]) / "map" / f"Place{code}.json").write_text(json.dumps({"use": scenery}))
-        (Path(sys.argv[1]) / "map" / f"AtlasPlace{code}.atlas.json").write_text(json.dumps({"sprites": {}}))
+    main(*map(Path, sys.argv[1:]))

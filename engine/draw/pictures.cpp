@@ -57,6 +57,23 @@ const BitmapPtr& MadeOnce(Cache<BitmapPtr>& cache, const CacheKey& key, auto mak
     return cache.Add(key, bitmap, BytesOf(bitmap->Rect()));
 }
 
+bool IsReady(const auto& future)
+{
+    return future.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+}
+
+std::string FileOf(const std::string& page, int zoom)
+{
+    return fmt::format("{}@{}x.png", page, zoom);
+}
+
+PixelRect PartOfPage(const Sprite& sprite, int zoom)
+{
+    const Vec2 from = sprite.corner * zoom;
+    const Vec2 to = from + sprite.size * zoom;
+    return {int(from.x), int(from.y), int(to.x), int(to.y)};
+}
+
 std::optional<PictureFile> DecodePage(const std::string& file, std::optional<std::string_view> bytes)
 {
     try {
@@ -87,8 +104,16 @@ Pictures::Pictures()
 const BitmapPtr& Pictures::OfSprite(const Sprite& sprite, float pixelsPerArtPixel)
 {
     const int level = std::clamp(std::ilogb(pixelsPerArtPixel * 2 / MostEnlargement), LowestLevel, HighestLevel);
-    const bool mustWait = level == HighestLevel && decodesInBackground && !IsLargeSizeAtHand(sprite);
-    return AtLevel(sprite, mustWait ? 0 : level);
+    if (const auto prepared = preparedPages.find(sprite.page); prepared != preparedPages.end())
+        KeepPrepared(preparedPages.extract(prepared).mapped().get());
+    const bool staysSmall =
+        level == HighestLevel && (!HasLargeSize(sprite) || (decodesInBackground && !IsLargeSizeAtHand(sprite)));
+    return AtLevel(sprite, staysSmall ? 0 : level);
+}
+
+bool Pictures::HasLargeSize(const Sprite& sprite)
+{
+    return largeOriginals.Find({SpriteKind, sprite.id, HighestLevel}) || assets.Bytes(FileOf(sprite.page, LargeZoom));
 }
 
 const BitmapPtr& Pictures::AtLevel(const Sprite& sprite, int level)
@@ -101,9 +126,7 @@ const BitmapPtr& Pictures::AtLevel(const Sprite& sprite, int level)
         // The other size stands in for a page that is broken.
         const int wanted = level + 1;
         const int zoom = PageOf(sprite, wanted) ? wanted : LargeZoom / wanted;
-        const Vec2 from = sprite.corner * zoom;
-        const Vec2 to = from + sprite.size * zoom;
-        const PixelRect part{int(from.x), int(from.y), int(to.x), int(to.y)};
+        const PixelRect part = PartOfPage(sprite, zoom);
         const Page page = PageOf(sprite, zoom);
         // A page that holds nothing else is not wanted again.
         if (page && page->Rect() == part)
@@ -140,7 +163,7 @@ std::future<Pictures::Page> Pictures::Decode(const Sprite& sprite, int zoom, std
 {
     if (zoom == LargeZoom)
         pages.MakeRoom();
-    const std::string file = fmt::format("{}@{}x.png", sprite.page, zoom);
+    const std::string file = FileOf(sprite.page, zoom);
     return std::async(how, DecodePage, file, assets.Bytes(file));
 }
 
@@ -207,6 +230,34 @@ const BitmapPtr* Pictures::Warped(const Bitmap& bitmap, Vec2 upperEdge, Vec2 lef
     return &MadeOnce(warps, key, [&] { return Warp(bitmap, place); });
 }
 
+void Pictures::Prepare(std::string_view atlas)
+{
+    if (!decodesInBackground)
+        return;
+    std::map<std::string, std::map<int32_t, PixelRect>> wanted;
+    for (const std::string& name : SpriteNamesIn(atlas)) {
+        const SpritePtr sprite = FindSprite({std::string(atlas), name});
+        if (!originals.Find({SpriteKind, sprite->id, 0}) && !preparedPages.contains(sprite->page))
+            wanted[sprite->page][sprite->id] = PartOfPage(*sprite, 1);
+    }
+    for (const auto& [page, parts] : wanted) {
+        const std::string file = FileOf(page, 1);
+        preparedPages[page] = std::async(std::launch::async, [file, bytes = assets.Bytes(file), parts = parts] {
+            CutSprites sprites;
+            if (const Page decoded = DecodePage(file, bytes))
+                for (const auto& [id, part] : parts)
+                    sprites[id] = Finish(decoded->Cut(part));
+            return sprites;
+        });
+    }
+}
+
+void Pictures::KeepPrepared(const CutSprites& sprites)
+{
+    for (const auto& [id, bitmap] : sprites)
+        originals.Add({SpriteKind, id, 0}, bitmap, BytesOf(bitmap->Rect()));
+}
+
 void Pictures::Forget(std::string_view atlas)
 {
     // Pages and warped copies need no help: they go within seconds once nothing asks for them.
@@ -228,7 +279,12 @@ void Pictures::EndFrame()
     }
     sceneHasChanged = false;
 
-    pageHasJustCome = comingPage.valid() && comingPage.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+    for (auto& [page, sprites] : preparedPages)
+        if (IsReady(sprites))
+            KeepPrepared(sprites.get());
+    std::erase_if(preparedPages, [](const auto& entry) { return !entry.second.valid(); });
+
+    pageHasJustCome = comingPage.valid() && IsReady(comingPage);
     if (pageHasJustCome)
         Keep(comingKey, comingPage.get());
 }

@@ -30,6 +30,8 @@ public:
     /// None the first time, as particles and tweens seldom come back to a shape, and none while there is no room.
     const BitmapPtr* Warped(const Bitmap& bitmap, Vec2 upperEdge, Vec2 leftEdge, const Affine& place);
 
+    /// With `decodesInBackground`, other threads start on an atlas that will soon be drawn, a page each.
+    void Prepare(std::string_view atlas);
     /// Frees the sprites of an atlas that will not be drawn for a long time. Not while a frame is being composed.
     void Forget(std::string_view atlas);
     /// Of sprites in all their sizes.
@@ -44,6 +46,8 @@ public:
 private:
     using Page = std::optional<PictureFile>; ///< None if its file is missing or broken.
 
+    using CutSprites = std::map<int32_t, BitmapPtr>; ///< By their ids, in the small size.
+
     /// A warped copy that was wanted and not there.
     struct Request {
         size_t hash = 0;
@@ -53,6 +57,9 @@ private:
 
     const BitmapPtr& AtLevel(const Sprite& sprite, int level);
     const Page& PageOf(const Sprite& sprite, int zoom);
+    void KeepPrepared(const CutSprites& sprites);
+    /// Wide backdrops come only in the small size.
+    bool HasLargeSize(const Sprite& sprite);
     /// If not, its page will soon be.
     bool IsLargeSizeAtHand(const Sprite& sprite);
     CacheKey PageKey(const Sprite& sprite, int zoom);
@@ -60,6 +67,7 @@ private:
     const Page& Keep(const CacheKey& key, const Page& page);
 
     const Assets& assets; ///< Asked for first, so that the files' bytes outlive the decoding.
+    std::map<std::string, std::future<CutSprites>> preparedPages;
     std::future<Page> comingPage;
     CacheKey comingKey{};
     bool pageHasJustCome = false; ///< The next one waits a frame, so that this one can make room for it by then.

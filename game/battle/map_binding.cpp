@@ -12,17 +12,28 @@ struct ShownPlace {
     std::string atlas;
 };
 
+std::string AtlasOf(int64_t mapCode)
+{
+    return fmt::format("AtlasPlace{}", mapCode);
+}
+
 } // namespace
 
 COMPONENT(MapBinding);
 
+void MapBinding::Prepare(int64_t mapCode)
+{
+    Service<Pictures>().Prepare(AtlasOf(mapCode));
+}
+
 void MapBinding::Dress(int64_t mapCode)
 {
-    const std::string name = fmt::format("Place{}", mapCode);
+    Prepare(mapCode);
     std::string& shown = Service<ShownPlace>().atlas;
-    if (const std::string before = std::exchange(shown, "Atlas" + name); !before.empty() && before != shown)
+    if (const std::string before = std::exchange(shown, AtlasOf(mapCode)); !before.empty() && before != shown)
         Service<Pictures>().Forget(before);
 
+    const std::string name = fmt::format("Place{}", mapCode);
     if (place && place->name == name)
         return;
     if (place)

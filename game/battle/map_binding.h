@@ -22,6 +22,8 @@ public:
     /// A stage's map is bare until it is dressed as the place of the stage's map code. Call it whenever the map has
     /// come out of its pool: it also lets go of the pictures of the place that was shown before.
     void Dress(int64_t mapCode);
+    /// A moment before `Dress`, this has the place's pictures decoded on the side, so that the change holds no frame.
+    static void Prepare(int64_t mapCode);
 
     View<Collider> bounding; ///< The camera's view stays inside it.
 

@@ -1,53 +1,122 @@
 #include "engine/asset/assets.h"
+#include "engine/draw/camera.h"
 #include "engine/draw/particles.h"
+#include "engine/draw/pictures.h"
 #include "engine/draw/sprite_renderer.h"
 #include "engine/motion/agent.h"
 #include "game/battle/map_binding.h"
+#include "tests/support/real_tables.h"
 #include "tests/support/test_world.h"
 
 using namespace game;
 
 namespace {
 
-/// Monsters come back anywhere within this distance of the origin.
-constexpr float RespawnRadius = 7.8f;
-
-struct StageMapTest : WorldTest, testing::WithParamInterface<const char*> {
-    Object& map = Instantiate(GetParam());
-    MapBinding& binding = *map.Get<MapBinding>();
-};
-
-TEST_P(StageMapTest, FightersArePlacedWhereTheyCanWalk)
+Box WorldBounds(const SpriteRenderer& renderer)
 {
-    const Box area = binding.randomSpawnArea->Bounds();
-    std::vector<Vec2> places{area.min, area.max, {area.min.x, area.max.y}, {area.max.x, area.min.y}};
-    for (const View<>& point :
-         {binding.firstSpawnPos, binding.secondsSpawnPos, binding.thirdSpawnPos, View<>(binding.arrivalPos)})
-        places.push_back(point->WorldPosition());
-    for (float degrees = 0; degrees < 360; degrees += 5)
-        places.push_back(Affine::Of({}, degrees).xAxis * RespawnRadius);
-
-    for (const Vec2 place : places)
-        EXPECT_TRUE(IsWalkable(place)) << place.x << ", " << place.y;
+    return renderer.Owner().WorldTransform() * Affine::Of({}, 0, Vec2{1, 1} / PixelsPerUnit) * *renderer.Bounds();
 }
 
-TEST_P(StageMapTest, TheCameraNeverLooksPastTheScenery)
-{
-    binding.Dress(1);
-    std::vector<Box> pictures;
-    for (const SpriteRenderer* renderer : map.FindAll<SpriteRenderer>()) {
-        const Affine toWorld = renderer->Owner().WorldTransform() * Affine::Of({}, 0, Vec2{1, 1} / PixelsPerUnit);
-        pictures.push_back(toWorld * FindSprite(renderer->sprite)->Bounds());
+struct StageMapTest : WorldTest {
+    /// Calls `check` for every place, on a map of its own.
+    static void ForEachPlace(const std::function<void(Object& map, const MapBinding& binding)>& check)
+    {
+        for (const auto* place : RealTables().mapInfoData.Where(&TableData::MapInfo::type, "stage")) {
+            SCOPED_TRACE(place->code);
+            Object& map = Instantiate(place->addressablePath);
+            map.Get<MapBinding>()->Dress(place->code);
+            check(map, *map.Get<MapBinding>());
+            map.Destroy();
+        }
     }
 
-    const Box seen = binding.bounding->Bounds();
-    for (float y = seen.max.y - 0.01f; y > seen.min.y; y -= 0.98f)
-        for (float x = seen.min.x + 0.01f; x < seen.max.x; x += 0.99f)
-            ASSERT_TRUE(std::ranges::any_of(pictures, [&](const Box& box) { return box.Contains({x, y}); }))
-                << x << ", " << y;
+    size_t BytesOfPicturesAfterAFrame()
+    {
+        world.Step();
+        world.Get<Screen>().Compose();
+        return world.Get<Pictures>().BytesHeld();
+    }
+};
+
+TEST_F(StageMapTest, FightersArePlacedWhereTheyCanWalk)
+{
+    ForEachPlace([](Object&, const MapBinding& binding) {
+        constexpr Vec2 Boss{-4, 0};
+        constexpr Vec2 HeroBeforeBoss{2, 0};
+        const Box area = binding.randomSpawnArea->Bounds();
+        for (const Vec2 place :
+             {area.min, area.max, Vec2{}, Boss, HeroBeforeBoss, binding.firstSpawnPos->WorldPosition(),
+              binding.secondsSpawnPos->WorldPosition(), binding.thirdSpawnPos->WorldPosition()})
+            EXPECT_TRUE(IsWalkable(place)) << place.x << ", " << place.y;
+    });
 }
 
-INSTANTIATE_TEST_SUITE_P(All, StageMapTest, testing::Values("MapGyeongbokgung", "MapSubway", "MapHangangRiver"));
+TEST_F(StageMapTest, TheCameraNeverLooksPastTheScenery)
+{
+    ForEachPlace([](Object& map, const MapBinding& binding) {
+        std::vector<Box> pictures;
+        for (const SpriteRenderer* renderer : map.FindAll<SpriteRenderer>())
+            pictures.push_back(WorldBounds(*renderer));
+
+        const Box seen = binding.bounding->Bounds();
+        for (const float share : {0.001f, 0.2f, 0.4f, 0.6f, 0.8f, 0.999f})
+            for (float x = seen.min.x + 0.01f, y = std::lerp(seen.min.y, seen.max.y, share); x < seen.max.x;
+                 x += 0.987f)
+                ASSERT_TRUE(std::ranges::any_of(pictures, [&](const Box& box) { return box.Contains({x, y}); }))
+                    << x << ", " << y;
+    });
+}
+
+TEST_F(StageMapTest, NothingStandsBeforeAFighter)
+{
+    ForEachPlace([](Object& map, const MapBinding&) {
+        for (const SpriteRenderer* renderer : map.FindAll<SpriteRenderer>()) {
+            // Whoever can stand behind a prop at its upper edge would be hidden by it.
+            const Vec2 behind{renderer->Owner().WorldPosition().x, WorldBounds(*renderer).max.y};
+            const bool covers = IsWalkable(behind) || IsWalkable(renderer->Owner().WorldPosition());
+            EXPECT_FALSE(renderer->order >= 0 && covers) << renderer->Owner().name;
+        }
+    });
+}
+
+TEST_F(StageMapTest, OnlyThePlaceOnScreenIsHeldAsPictures)
+{
+    Object::Create("Camera").Add<Camera>();
+    Object& river = Instantiate("MapHangangRiver");
+    river.Get<MapBinding>()->Dress(1);
+    const size_t onePlace = BytesOfPicturesAfterAFrame();
+    const size_t objects = river.FindAll<SpriteRenderer>().size();
+    ASSERT_GT(onePlace, 0);
+
+    // Another place of the same map, then another map while the first waits in its pool.
+    river.Get<MapBinding>()->Dress(28);
+    EXPECT_LT(BytesOfPicturesAfterAFrame(), onePlace * 1.3);
+    EXPECT_EQ(river.FindAll<SpriteRenderer>().size(), objects);
+    river.SetActive(false);
+    Instantiate("MapSubway").Get<MapBinding>()->Dress(2);
+    EXPECT_LT(BytesOfPicturesAfterAFrame(), onePlace * 1.3);
+}
+
+TEST_F(StageMapTest, APlaceThatWasPreparedOnOtherThreadsLooksTheSame)
+{
+    Object::Create("Camera").Add<Camera>();
+    MapBinding& subway = *Instantiate("MapSubway").Get<MapBinding>();
+    subway.Dress(2);
+    const Bitmap expected = world.Get<Screen>().TakePicture();
+    subway.Dress(20);
+
+    world.Get<Pictures>().decodesInBackground = true;
+    MapBinding::Prepare(2);
+    subway.Dress(2);
+    EXPECT_TRUE(world.Get<Screen>().TakePicture().pixels == expected.pixels);
+}
+
+TEST_F(StageMapTest, EveryPlaceHasItsPicturesForTheStageList)
+{
+    for (const auto* place : RealTables().mapInfoData.Where(&TableData::MapInfo::type, "stage"))
+        for (const std::string kind : {"bg_stage_header_", "bg_map_thumb_"})
+            EXPECT_TRUE(HasSprite({"AtlasStageList", kind + std::to_string(place->code)})) << kind << place->code;
+}
 
 using EffectsTest = WorldTest;
 

@@ -86,7 +86,7 @@ def lettering(x, y, text, size, color):
 
 
 def glow(x, y, rx, ry, color, opacity=1):
-    return faint(opacity, oval(x, y, rx, ry, aura(color), 0))
+    return oval(x, y, rx, ry, aura(color), 0).replace("/>", f' fill-opacity="{opacity:g}"/>')
 
 
 def faint(opacity, *parts):

@@ -7,7 +7,7 @@ import random
 
 from palette import BLUE, CORAL, GOLD, INK, TEAL, TEXT, VIOLET, darker, lighter
 
-from ..scenery import outdoors, riverside
+from ..scenery import outdoors
 from ..scenery.field import BACKDROP_WIDTH, WINDOW_LIGHT, strew
 from ..scenery.motifs import PINK
 from ..scenery.pen import WHITE, around, at, box, centered, circle, cord, disc, fade, faint, glow, line, mirrored, oval
@@ -48,7 +48,7 @@ def city(dice):
     return (
         row((70, 170), "#66539b", 0.08)
         + hill
-        + at(-110, 514, riverside.tower(), scale=1.05)
+        + at(-110, 514, outdoors.tower(), scale=1.05)
         + row((30, 96), "#2f3470", 0.45)
     )
 
@@ -74,7 +74,7 @@ def promenade(dice):
         + across(NEAR_BANK, HEIGHT, fade("#41558a", "#1d2650"))
         + line(joints, INK + "38", 3)
         + box(LEFT - 9, NEAR_BANK - 4, WIDTH + 18, 20, 0, fade("#93a6cb", "#5c6e98"))
-        + strew(dice, 90, (LEFT, NEAR_BANK + 30, RIGHT, HEIGHT - 120), riverside.petal)
+        + strew(dice, 90, (LEFT, NEAR_BANK + 30, RIGHT, HEIGHT - 120), outdoors.petal)
     )
 
 
