@@ -1,5 +1,6 @@
 #include "game/flow/mode_spec.h"
 
+#include "game/core/game_manager.h"
 #include "game/flow/scene_move_manager.h"
 
 namespace game {
@@ -13,27 +14,64 @@ using enum MonsterEntry;
 constexpr std::array Modes{
     ModeSpec{.type = None},
     ModeSpec{.type = TitleScene},
-    ModeSpec{.type = TownScene, .loadingDisplay = Progress},
-    ModeSpec{.type = BattleScene, .loadingDisplay = Progress},
-    ModeSpec{.type = StoryScene, .loadingDisplay = Progress},
+    ModeSpec{
+        .type = TownScene,
+        .loadingDisplay = Progress,
+        .hud = {.menus = true, .autoButton = false, .sleepButton = false, .bossButton = false, .playModeDelay = {}}},
+    ModeSpec{
+        .type = BattleScene, .loadingDisplay = Progress, .hud = {.menus = true, .logFades = true, .fallsAsleep = true}},
+    ModeSpec{.type = StoryScene,
+             .loadingDisplay = Progress,
+             .hud = {.tutorial = false,
+                     .autoButton = false,
+                     .sleepButton = false,
+                     .bossButton = false,
+                     .presets = false,
+                     .petGauges = false,
+                     .chatButton = false,
+                     .logFades = true}},
     ModeSpec{.type = BuildingScene,
              .loadingDisplay = ShownByEntrance,
              .monsterEntry = Points,
              .leftAs = "building",
-             .popupOnReturn = UIType::PopupBuilding},
-    ModeSpec{.type = SupplyScene, .loadingDisplay = ShownByEntrance},
-    ModeSpec{.type = DefenseScene, .monsterEntry = RightEdge, .entryHeights = {-2.3f, 0.58f}},
-    ModeSpec{.type = MutationScene},
-    ModeSpec{.type = MimicScene, .loadingDisplay = ShownByEntrance},
+             .popupOnReturn = UIType::PopupBuilding,
+             .defeatText = "적을 처치하지못해 빌딩에서 나갑니다"},
+    ModeSpec{.type = SupplyScene,
+             .loadingDisplay = ShownByEntrance,
+             .leftAs = "supply",
+             .defeatText = "보급로에서 나갑니다"},
+    ModeSpec{.type = DefenseScene,
+             .monsterEntry = RightEdge,
+             .entryHeights = {-2.3f, 0.58f},
+             .leftAs = "defense",
+             .defeatText = "적을 처치하지못해 지하방어에서 나갑니다"},
+    ModeSpec{.type = MutationScene,
+             .leftAs = "mutation",
+             .defeatText = "적을 처치하지못해 돌연변이 레이드에서 나갑니다",
+             .hud = {.playModeDelay = {}, .startsHidden = true, .logFades = true}},
+    ModeSpec{.type = MimicScene,
+             .loadingDisplay = ShownByEntrance,
+             .leftAs = "mimic",
+             .defeatText = "차원의 연구소에서 나갑니다"},
     ModeSpec{.type = ForceScene,
              .loadingDisplay = ShownByEntrance,
              .monsterEntry = Points,
              .leftAs = "force",
-             .popupOnReturn = UIType::PopupForceDailyDungeon},
-    ModeSpec{.type = InfiniteDefenseScene, .monsterEntry = RightEdge, .entryHeights = {-2.8f, 1.6f}},
-    ModeSpec{.type = OnlineRaidScene, .loadingDisplay = ShownByEntrance},
-    ModeSpec{.type = PrisonScene, .loadingDisplay = ShownByEntrance},
-    ModeSpec{.type = DamageMeterScene, .monsterEntry = AsTarget},
+             .popupOnReturn = UIType::PopupForceDailyDungeon,
+             .hud = {.playModeDelay = {}}},
+    ModeSpec{.type = InfiniteDefenseScene,
+             .monsterEntry = RightEdge,
+             .entryHeights = {-2.8f, 1.6f},
+             .leftAs = "infinite_defense",
+             .defeatText = "적을 처치하지못해 무한방어에서 나갑니다"},
+    ModeSpec{
+        .type = OnlineRaidScene, .loadingDisplay = ShownByEntrance, .hud = {.tutorial = false, .bossButton = false}},
+    ModeSpec{.type = PrisonScene,
+             .loadingDisplay = ShownByEntrance,
+             .leftAs = "prison",
+             .defeatText = "적을 처치하지못해 감옥에서 나갑니다",
+             .hud = {.playModeDelay = 2}},
+    ModeSpec{.type = DamageMeterScene, .monsterEntry = AsTarget, .leftAs = "damageMeter", .hud = {.playModeDelay = 2}},
 };
 
 constexpr bool HasOneRowForEachType()
@@ -56,6 +94,11 @@ const ModeSpec& ModeOf(SceneType type)
 const ModeSpec& CurrentMode()
 {
     return ModeOf(SceneMoveManager::Instance()->currentSceneType);
+}
+
+const HudSpec& CurrentHud()
+{
+    return ModeOf(GameManager::Instance()->sceneType).hud;
 }
 
 const ModeSpec* ModeLeftAs(std::string_view from)

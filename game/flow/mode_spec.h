@@ -20,6 +20,22 @@ enum class MonsterEntry {
     AsTarget   ///< Where a boss would stand, turned round.
 };
 
+/// What the HUD shows and does when a scene has set it up. As it stands, it is that of a dungeon.
+struct HudSpec {
+    bool menus = false; ///< The goods bar, the menu's buttons and the stage's name.
+    bool tutorial = true;
+    bool autoButton = true;
+    bool sleepButton = true;
+    bool bossButton = true; ///< In a dungeon it gives up the run.
+    bool presets = true;
+    bool petGauges = true;
+    bool chatButton = true;
+    std::optional<double> playModeDelay = 1; ///< Seconds until the stored play mode applies; none if the run sets it.
+    bool startsHidden = false;               ///< The whole HUD and the stick wait for the run to begin.
+    bool logFades = false;
+    bool fallsAsleep = false; ///< The sleep screen opens by itself.
+};
+
 /// How one type of scene differs from the others. Code that would branch on a `SceneType` reads a column instead.
 struct ModeSpec {
     SceneType type;
@@ -30,11 +46,16 @@ struct ModeSpec {
 
     std::string_view leftAs;             ///< What it gives as `SceneArgs::from` when the player leaves it.
     std::optional<UIType> popupOnReturn; ///< The stage opens this for a player who comes back.
+    std::string_view defeatText;         ///< Told to a player who leaves it without having won.
+
+    HudSpec hud;
 };
 
 const ModeSpec& ModeOf(SceneType type);
 /// Of the scene that is being entered or played.
 const ModeSpec& CurrentMode();
+/// Of the scene that has begun to load: `GameManager::sceneType`.
+const HudSpec& CurrentHud();
 /// None if no scene goes by that name.
 const ModeSpec* ModeLeftAs(std::string_view from);
 

@@ -35,6 +35,7 @@ public:
     void EscapeBackButton();
 
     int loadingParseCount = 0;
+    SceneType enterType = SceneType::None; ///< The scene from which the player came into this one.
 
 private:
     friend class SceneMoveManager;

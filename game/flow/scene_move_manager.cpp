@@ -47,7 +47,8 @@ void SceneMoveManager::LeaveFor(const SceneStackData& next)
         return LogError("there is no scene {}", NameOf(next.sceneType));
     if (next.isLoading)
         UIManager::Instance()->ShowLoading();
-    currentSceneType = next.sceneType;
+    if (currentSceneType != next.sceneType)
+        entered->enterType = std::exchange(currentSceneType, next.sceneType);
     entered->Enter(next.args);
 }
 

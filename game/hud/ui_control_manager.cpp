@@ -1,32 +1,69 @@
 #include "game/hud/ui_control_manager.h"
 
-#include "engine/widget/joystick.h"
-#include "game/core/event_bus.h"
 #include "game/core/game_manager.h"
-#include "game/ui/red_dots.h"
+#include "game/core/prefs_util.h"
+#include "game/flow/mode_spec.h"
 #include "game/ui/ui_manager.h"
 
 namespace game {
+namespace {
 
-void UIControlManager::OnCreated()
+constexpr double StickDelay = 1;
+constexpr int FixedStick = 1;
+
+class UICanvasMainUI : public UIBase {};
+
+} // namespace
+
+COMPONENT(UICanvasMainUI);
+
+const std::vector<Ref<HudPanel>>& UIControlManager::Panels()
 {
-    Subscribe<TimeSpan>(*this, UI::EventPopup, [this](TimeSpan) { OnPlayerArrived(); });
+    if (panels.empty()) {
+        UIManager::Instance()->LoadUI(UIType::CanvasMainUI, true);
+        if (const UIBase* canvas = UIManager::Instance()->FindComponent(UIType::CanvasMainUI))
+            for (HudPanel* panel : canvas->Owner().FindAll<HudPanel>())
+                panels.emplace_back(*panel);
+    }
+    return panels;
 }
 
-void UIControlManager::Setup()
+void UIControlManager::Setup(bool isRetry)
 {
-    // The hero can't be steered yet. Without this, the first popup to close would bring up a stick that does nothing.
-    if (const Joystick* stick = UIManager::Instance()->Owner().Find<Joystick>())
-        stick->Owner().SetActive(false);
+    UIManager& windows = *UIManager::Instance();
+    windows.SetActiveSnapControl(PrefsUtil::GetInt("saved_joystick_type", FixedStick) == 0);
+    windows.chatPanel.CloseIfOpen();
+    windows.SetActiveJoyStick(false);
 
+    Panels();
+    SetShown(true);
+    for (const Ref<HudPanel>& panel : panels)
+        LogFailureOf([&] { panel->Setup(isRetry); }, [&] { return "setting up " + panel->Owner().name; });
+
+    if (CurrentHud().startsHidden)
+        SetShown(false);
+    else
+        showingStick.Restart(WaitDelayLoadUI());
     GameManager::Instance()->isUILoadComplete = true;
 }
 
-void UIControlManager::OnPlayerArrived()
+void UIControlManager::AllDispose()
 {
-    RedDotNotificationManager::Instance()->StartRedDotSetting();
-    GameManager::Instance()->isDoneShowingPopup = true;
-    GameManager::Instance()->isInitUserData = true;
+    showingStick.Stop();
+    for (const Ref<HudPanel>& panel : panels)
+        panel->AllDispose();
+}
+
+void UIControlManager::SetShown(bool isShown)
+{
+    UIManager& windows = *UIManager::Instance();
+    isShown ? windows.Show(UIType::CanvasMainUI) : windows.CloseUI(UIType::CanvasMainUI);
+}
+
+Routine UIControlManager::WaitDelayLoadUI()
+{
+    co_await Seconds(StickDelay);
+    UIManager::Instance()->SetActiveJoyStick(true);
 }
 
 } // namespace game

@@ -22,6 +22,7 @@ void QueuePlayWindows()
 {
     for (const UIType popup : BuiltPopups())
         QueueWindow(popup);
+    QueueWindow(UIType::CanvasMainUI);
 }
 
 Task<bool> LoadWholePlayer()

@@ -65,6 +65,7 @@ Routine SceneBattle::LoadComplete()
 
 void SceneBattle::Terminate()
 {
+    UIControlManager::Instance()->AllDispose();
     UIManager::Instance()->SimpleReleaseMemory();
 }
 

@@ -71,7 +71,7 @@ UIBase* OpenByRow(UIType type)
 {
     UIManager& ui = *UIManager::Instance();
     if (!ui.IsLoaded(type) && !HasLayout(type)) {
-        ui.ShowToast(Tr("준비 중인 기능입니다."));
+        ShowBeingPrepared();
         return nullptr;
     }
     ui.LoadUI(type, true);
@@ -90,6 +90,11 @@ void ShowPopup(UIType type)
 {
     if (UIBase* popup = OpenByRow(type))
         popup->Open();
+}
+
+void ShowBeingPrepared()
+{
+    UIManager::Instance()->ShowToast(Tr("준비 중인 기능입니다."));
 }
 
 void ShowContent()

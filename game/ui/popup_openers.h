@@ -23,6 +23,9 @@ void ShowPopup(UIType type, auto&&... data)
         popup->SetData(std::forward<decltype(data)>(data)...);
 }
 
+/// Says so of a screen that has no layout.
+void ShowBeingPrepared();
+
 /// The hub of the dungeons, once its stage is cleared.
 void ShowContent();
 /// Only on the stage.

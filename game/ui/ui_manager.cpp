@@ -47,7 +47,7 @@ void UIManager::CommonEscapeEvent()
         return;
     if (StackUICount() > 0)
         return CloseStackUI();
-    if (sideMenu.CloseIfOpen() || chatPanel.CloseIfOpen())
+    if (mainMenu.CloseIfOpen() || sideMenu.CloseIfOpen() || chatPanel.CloseIfOpen())
         return;
     ShowExitQuestion();
 }

@@ -12,7 +12,7 @@ class UICanvasLoadingScreen;
 /// The window manager: every window opens through it, and it tells the player things and makes them wait.
 class UIManager : public Singletons<UIManager>, public WindowStack {
 public:
-    /// The back key of the town and the stage: the top popup, the side menu, the chat panel, or else the game.
+    /// The back key of the town and the stage: the top popup, a menu, the chat panel, or else the game.
     void CommonEscapeEvent();
 
     // Message boxes. There is one box: each message takes the place of the one before, callbacks and all.

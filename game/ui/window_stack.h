@@ -94,6 +94,7 @@ public:
     void DeleteUnusedUI();
     void ResetUI();
 
+    Dismissible mainMenu;
     Dismissible sideMenu;
     Dismissible chatPanel;
     Dismissible goodsBar;

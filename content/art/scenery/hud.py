@@ -79,6 +79,43 @@ ICONS = {
     + m.eyes(-23, 3, 5, 4),
     "pet": path("M0-2C16-2 20 12 30 22C38 40 16 42 0 36C-16 42-38 40-30 22C-20 12-16-2 0-2Z", shaded(m.ORANGE))
     + mirrored(oval(14, -26, 11, 15, lighter(m.ORANGE)), at(35, -4, oval(0, 0, 9, 13, lighter(m.ORANGE)), turn=20)),
+    "opening": cord("M-6-4V-22A17 17 0 0 0-40-22V-14", m.STEEL, 8)
+    + box(-20, -6, 60, 48, 9, shaded(GOLD))
+    + disc(10, 13, 7, INK, 0)
+    + line("M10 14V29", INK, 6)
+    + m.sparkle(28, -28, 15),
+    "crafting": path("M-44 4H40V16Q20 18 18 28L30 42H-24L-12 28Q-14 20-26 18Q-40 16-44 4Z", shaded(QUIET))
+    + at(2, -24, box(-4, -5, 46, 10, 4, m.WOOD), box(-22, -17, 24, 34, 5, shaded(m.STEEL)), turn=-20)
+    + m.sparkle(-34, -14, 10, GOLD),
+    "costume": m.shirt(m.PINK) + m.sparkle(30, 26, 14, GOLD),
+    "attendance": box(-38, -33, 76, 74, 9, shaded(TEXT))
+    + path("M-38-10V-24Q-38-33-29-33H29Q38-33 38-24V-10Z", CORAL)
+    + mirrored(cord("M19-41V-27", m.STEEL, 6, 3))
+    + line("M-15 15L-4 26L17 3", darker(GREEN), 9),
+    "roulette": disc(0, 3, 41, GOLD)
+    + at(0, 3, around(4, path("M0 0V-33A33 33 0 0 1 23-23Z", CORAL, 2), path("M0 0L23-23A33 33 0 0 1 33 0Z", TEXT, 2)))
+    + disc(0, 3, 8, GOLD, 3)
+    + path("M-10-45H10L0-25Z", TEAL),
+    "dice": at(
+        0,
+        0,
+        box(-34, -34, 68, 68, 14, shaded(TEXT)),
+        around(4, disc(17, 17, 6.5, DUSK, 0)),
+        disc(0, 0, 7.5, CORAL, 0),
+        turn=14,
+    ),
+    "event_quest": m.gift(CORAL, GOLD),
+    "event": box(-24, 8, 16, 32, 5, QUIET)
+    + path("M-42-14H-18L22-36V32L-18 12H-42Z", shaded(m.ORANGE))
+    + line("M-18-13V11")
+    + cord("M34-14Q42-2 34 10", GOLD, 5, 3),
+    "damage_meter": disc(0, 0, 41, shaded(CORAL)) + disc(0, 0, 27, TEXT, 0) + disc(0, 0, 14, CORAL, 0)
+    + at(12, -12, m.sword(), turn=225, scale=0.7),
+    "chat_block": disc(0, 0, 36, TEXT, 0)
+    + "".join(disc(x, 0, 6, DUSK, 0) for x in (-18, 0, 18))
+    + cord(circle(36) + "M-25-25L25 25", CORAL, 8, 3),
+    "save": path("M-24 30A20 20 0 0 1-28-9A28 28 0 0 1 26-14A22 22 0 0 1 24 30Z", shaded(BLUE))
+    + path("M-8 40V16H-20L0-8L20 16H8V40Z", WHITE),
     "settings": path(COG + circle(14), shaded(QUIET)) + shine("M-22-9A24 24 0 0 1-9-22"),
 }
 

@@ -1,0 +1,85 @@
+#include "game/hud/arrival.h"
+
+#include "engine/scene/template.h"
+#include "game/core/dates.h"
+#include "game/core/game_manager.h"
+#include "game/core/plain_text.h"
+#include "game/core/prefs_util.h"
+#include "game/data/data_manager.h"
+#include "game/hud/hud_panel.h"
+#include "game/ui/red_dots.h"
+#include "game/ui/ui_manager.h"
+
+namespace game {
+namespace {
+
+constexpr std::chrono::minutes LeastTimeAway{5};
+
+std::map<ArrivalStep, ArrivalPopup>& Popups()
+{
+    static std::map<ArrivalStep, ArrivalPopup> joined;
+    return joined;
+}
+
+bool IsNoticeBoardDue()
+{
+    const DataManager& data = *DataManager::Instance();
+    const auto now = GameUtil::GetDateTimeFormat(data.sTime);
+    const auto skipped = GameUtil::GetDateTimeFormat(PlainSettings().Get<std::string>(NoticeSkipDateKey).value_or(""));
+    return GameUtil::IsTrue(data.noticeView) && (!now || !skipped || *now - *skipped >= std::chrono::days(1));
+}
+
+bool IsDue(ArrivalStep step, TimeSpan timeAway)
+{
+    if (step == ArrivalStep::NoticeBoard)
+        return IsNoticeBoardDue();
+    return step != ArrivalStep::OfflineReward || timeAway >= LeastTimeAway;
+}
+
+Routine Run(ArrivalPopup popup, TimeSpan timeAway)
+{
+    co_await popup(timeAway);
+}
+
+class Arrival : public HudPanel {
+    void OnCreated() override
+    {
+        Subscribe<TimeSpan>(*this, UI::EventPopup, [this](TimeSpan timeAway) {
+            RedDotNotificationManager::Instance()->StartRedDotSetting();
+            GameManager::Instance()->isInitUserData = true;
+            Start(ShowPopups(timeAway));
+        });
+    }
+
+    Routine ShowPopups(TimeSpan timeAway)
+    {
+        bool& isDone = GameManager::Instance()->isDoneShowingPopup;
+        for (const auto [step, popup] : Popups()) {
+            if (!IsDue(step, timeAway))
+                continue;
+            // Each is a routine of its own, so that one that fails takes none of the others with it.
+            const RoutineHandle showing = Start(Run(popup, timeAway));
+            co_await Until([showing] { return !showing.IsRunning() || IsAnyPopupOpen(); });
+            isDone = isDone || showing.IsRunning();
+            co_await showing.Finished();
+        }
+        isDone = true;
+    }
+
+    static bool IsAnyPopupOpen()
+    {
+        return std::ranges::any_of(std::array{UIType::PopupEvent, UIType::PopupOfflineReward, UIType::PopupAttendance2},
+                                   [](UIType popup) { return UIManager::Instance()->IsOpenUI(popup); });
+    }
+};
+
+} // namespace
+
+COMPONENT(Arrival);
+
+OnArrival::OnArrival(ArrivalStep step, ArrivalPopup popup)
+{
+    Popups()[step] = popup;
+}
+
+} // namespace game

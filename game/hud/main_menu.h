@@ -1,0 +1,37 @@
+#pragma once
+
+#include "game/hud/hud_panel.h"
+
+namespace engine {
+class Button;
+class Rect;
+} // namespace engine
+
+namespace game {
+
+/// The HUD's top right corner: the goods bar, the row of buttons under it, and the menu with all other features.
+class MainMenu : public HudPanel {
+public:
+    void OpenMenu();
+    void EndMenu();
+    /// Goods bar and buttons make way for a boss's bars, until this is called again or the next scene begins.
+    void SetShown(bool isShown);
+    /// Goods bar and buttons move to the left of a side page, or back.
+    void StepAside(bool isAside);
+
+    VIEWS(corner, menus, menuBtn, menuEndBtn, subMenuBG, subMenu, sleepButton)
+
+private:
+    void OnCreated() override;
+    void Setup(bool isRetry) override;
+    void AllDispose() override { EndMenu(); }
+
+    void Bind(std::string_view buttonName, std::function<void()> action);
+    Routine GameSaved();
+
+    View<Rect> corner;
+    View<> menus, subMenu;
+    View<Button> menuBtn, menuEndBtn, subMenuBG, sleepButton;
+};
+
+} // namespace game

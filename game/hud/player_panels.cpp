@@ -1,0 +1,80 @@
+#include "engine/scene/template.h"
+#include "engine/widget/label.h"
+#include "game/core/amount_text.h"
+#include "game/data/data_manager.h"
+#include "game/hud/hud_panel.h"
+#include "game/ui/ui_manager.h"
+
+// The panels that show the player's own numbers. They watch the records, so nobody has to tell them of a change.
+
+namespace game {
+namespace {
+
+/// A label that is written only when its amount has changed.
+class AmountLabel {
+public:
+    void Show(double amount)
+    {
+        if (std::exchange(shown, amount) != amount)
+            value->SetText(Raw(GameUtil::GetCommaFormat(amount)));
+    }
+
+    VIEWS(value)
+
+private:
+    View<Label> value;
+    std::optional<double> shown;
+};
+
+class GoodsBar : public HudPanel {
+public:
+    VIEWS(gold, diamond, majang)
+
+private:
+    void OnCreated() override
+    {
+        UIManager::Instance()->goodsBar = {Owner(), [this](bool) { Start(GiveWayToPopups()); }};
+    }
+
+    void LateTick() override
+    {
+        const GameData::Goods& goods = DataManager::Instance()->goods;
+        gold.Show(goods.gold);
+        diamond.Show(goods.diamond);
+        majang.Show(static_cast<double>(goods.majang));
+    }
+
+    Routine GiveWayToPopups()
+    {
+        Owner().SetActive(false);
+        co_await Until([] { return UIManager::Instance()->StackUICount() == 0; });
+        Owner().SetActive(true);
+    }
+
+    AmountLabel gold, diamond, majang;
+};
+
+class ProfilePanel : public HudPanel {
+public:
+    VIEWS(nickname, power)
+
+private:
+    void LateTick() override
+    {
+        const DataManager& player = *DataManager::Instance();
+        power.Show(player.attr.PowerDmg());
+        if (shownNick != player.account.nick)
+            nickname->SetText(Raw(shownNick = player.account.nick));
+    }
+
+    View<Label> nickname;
+    AmountLabel power;
+    std::string shownNick;
+};
+
+} // namespace
+
+COMPONENT(GoodsBar);
+COMPONENT(ProfilePanel);
+
+} // namespace game

@@ -1,0 +1,123 @@
+#include "game/hud/scene_moves.h"
+
+#include "engine/routine/tween.h"
+#include "game/core/constants.h"
+#include "game/core/game_manager.h"
+#include "game/core/pooly_manager.h"
+#include "game/data/data_manager.h"
+#include "game/data/quest_manager.h"
+#include "game/flow/mode_spec.h"
+#include "game/flow/scene_move_manager.h"
+#include "game/hud/hud_messages.h"
+#include "game/hud/side_menu.h"
+#include "game/hud/ui_control_manager.h"
+#include "game/server/synchronous_manager.h"
+#include "game/ui/ui_manager.h"
+
+namespace game {
+namespace {
+
+constexpr double FadeSeconds = 0.5;
+constexpr int64_t LastStageOfTheFirstStep = 3;
+
+void TearDownRun()
+{
+    Publish(HudEvent::LeavingRun);
+    PoolyManager::Instance()->DespawnAll(PoolType::Player);
+    UIControlManager::Instance()->AllDispose();
+}
+
+/// Also out of the stage itself, which is then entered anew.
+void MoveToStage(const SceneArgs& args)
+{
+    SceneMoveManager::Instance()->ChangeScene(SceneType::BattleScene, args);
+}
+
+void MoveToTown(std::string from)
+{
+    SceneMoveManager& scenes = *SceneMoveManager::Instance();
+    if (scenes.GetScene(SceneType::TownScene))
+        scenes.Move(SceneType::TownScene, {.from = std::move(from)});
+    else
+        MoveToStage({.from = std::move(from)});
+}
+
+/// Runs the moves that take time, one at a time, and holds the black curtain.
+class SceneMoves : public HudPanel {
+public:
+    void Begin(Routine move) { moving.StartUnlessRunning(std::move(move)); }
+
+    Routine FadeToStage(int64_t stage)
+    {
+        Hud<SideMenu>().EndSideView(true);
+        curtain->opacity = 0;
+        curtain.SetActive(true);
+        FadeTo(*curtain, 1, FadeSeconds);
+        co_await Seconds(FadeSeconds);
+
+        curtain.SetActive(false);
+        Publish(HudEvent::LeavingRoom);
+        MoveToStage({.stage = stage});
+        if (stage >= 1 && stage <= LastStageOfTheFirstStep)
+            QuestManager::AddTutorialProgressPoint(TutorialType::TUTORIAL_START, 1);
+    }
+
+    VIEWS(curtain)
+
+private:
+    View<> curtain;
+    RoutineGroup moving{this};
+};
+
+Routine SaveAndMoveTown()
+{
+    co_await SynchronousManager::Instance()->SynchronizationSave(true);
+    if (GameManager::Instance()->IsBattleScene())
+        MoveTown(false);
+}
+
+} // namespace
+
+COMPONENT(SceneMoves);
+
+void MoveTown(bool isFirst)
+{
+    TearDownRun();
+    MoveToTown(isFirst ? "title" : "main");
+}
+
+void GoingTown()
+{
+    const GameManager& state = *GameManager::Instance();
+    if (state.IsBattleScene())
+        Hud<SceneMoves>().Begin(SaveAndMoveTown());
+    else if (state.IsTownScene())
+        UIManager::Instance()->ShowToast(Tr("이미 마을에 있습니다."), Sfx::Error);
+    else
+        MoveTown(false);
+}
+
+void EnterQuickStage(int64_t stage)
+{
+    SceneMoves& moves = Hud<SceneMoves>();
+    moves.Begin(moves.FadeToStage(stage));
+}
+
+void GoPrevMoveScene(bool isVictory)
+{
+    const ModeSpec& mode = ModeOf(GameManager::Instance()->sceneType);
+    if (mode.leftAs.empty())
+        return;
+    Publish(HudEvent::AutoBossOff);
+    TearDownRun();
+    if (!isVictory && !mode.defeatText.empty())
+        UIManager::Instance()->ShowToast(Tr(mode.defeatText));
+
+    const std::shared_ptr<SceneBase> dungeon = SceneMoveManager::Instance()->GetScene(mode.type);
+    if (dungeon && dungeon->enterType == SceneType::TownScene)
+        MoveToTown(std::string(mode.leftAs));
+    else
+        MoveToStage({.from = std::string(mode.leftAs), .stage = DataManager::Instance()->account.stage});
+}
+
+} // namespace game

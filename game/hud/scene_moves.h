@@ -1,0 +1,19 @@
+#pragma once
+
+#include "game/game.h"
+
+// The ways out of a play scene. Each tells the scene of it first; see `HudEvent`. In a game without a town, the ways
+// to the town lead to the stage.
+
+namespace game {
+
+/// With `isFirst` the town loads the player, as after the title.
+void MoveTown(bool isFirst);
+/// The town button. From the stage it saves first.
+void GoingTown();
+/// From the town or a raid's room, through a fade to black. A second call is ignored while the first is under way.
+void EnterQuickStage(int64_t stage);
+/// From a dungeon back to `SceneBase::enterType`. A player who has not won is told the mode's `defeatText`.
+void GoPrevMoveScene(bool isVictory);
+
+} // namespace game
