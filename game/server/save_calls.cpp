@@ -141,7 +141,8 @@ Task<Reply<>> NetworkBehaviour::SaveStartGame()
 
 Task<Reply<>> NetworkBehaviour::SavePetOpen()
 {
-    return SendFact("pet_open_update", {{"pet_open", "Y"}});
+    return SendFact("pet_open_update", {{"pet_open", "Y"}},
+                    [](const DBData::BaseData&) { DataManager::Instance()->account.petOpen = "Y"; });
 }
 
 Change MutationClear()

@@ -1,4 +1,5 @@
 #include "game/core/constants.h"
+#include "game/data/stats/book_bonus.h"
 #include "game/data/stats/compute_stats.h"
 #include "game/data/stats/growth.h"
 
@@ -6,7 +7,6 @@ namespace game {
 namespace growth {
 namespace {
 
-constexpr float AtkPerBookLevel = 200;
 constexpr int DoubleAtkPotential = 4;
 constexpr std::string_view AtkType = "atk";
 constexpr std::string_view InhibitorType = "inhibitorAtk";
@@ -72,15 +72,6 @@ double SystemOpeningAtk(const PlayerData& player, const Tables& tables)
     return opening ? SystemOpeningValue(*opening, tables) : 0;
 }
 
-double BookAtk(const PlayerData& player)
-{
-    double sum = 0;
-    for (const GameData::Book& entry : player.bookList)
-        if (entry.level > 1)
-            sum += (entry.level - 1) * AtkPerBookLevel;
-    return sum;
-}
-
 } // namespace
 
 double CombineAtk(const CombatStats& stats, const PlayerData& player, const Tables& tables, int jobPage,
@@ -90,7 +81,7 @@ double CombineAtk(const CombatStats& stats, const PlayerData& player, const Tabl
                          PageAtk(player.abilityStatus.data, abilityPage) + ConnectorAtk(player, tables) +
                          stats.ororaAtk + SkillAtk(player) +
                          PassivePetSkillValue(player, tables, PetSkillCode::Synergy) + ArtifactAtk(player, tables) +
-                         FirstTitleValue(player, AtkType) + SystemOpeningAtk(player, tables) + BookAtk(player);
+                         FirstTitleValue(player, AtkType) + SystemOpeningAtk(player, tables) + BookAtk(player.bookList);
     const double flat = IsPotentialOpen(player, DoubleAtkPotential) ? 2 * stats.atk : stats.atk;
     return (1 + GetInhibitorAtk(player, tables) * Percent) * flat * (1 + bonus * Percent);
 }

@@ -1,0 +1,60 @@
+#include "game/growth/buying.h"
+
+#include "game/core/constants.h"
+#include "game/core/game_manager.h"
+#include "game/data/data_manager.h"
+#include "game/data/tables/table_manager.h"
+#include "game/hud/hud_messages.h"
+#include "game/ui/goods_icons.h"
+#include "game/ui/screen_helpers.h"
+#include "game/ui/ui_manager.h"
+
+namespace game {
+
+COMPONENT(PriceButton);
+
+void TellRefusal(std::string_view refusal)
+{
+    UIManager::Instance()->ShowToast(Tr(refusal), Sfx::Error);
+}
+
+void PriceButton::OnHold(HoldClock clock, MenuLock lock, std::function<Attempt<>()> buy)
+{
+    Button& button = Owner().GetOrAdd<Button>();
+    hold.Attach(button, clock, [this, lock, buy] {
+        if (GameUtil::IsMenuLock(lock, true))
+            return Block();
+        if (const Attempt<> attempt = buy()) {
+            hasBought = true;
+        } else {
+            TellRefusal(attempt.refusal);
+            Block();
+        }
+    });
+    button.onRelease.Listen(*this, [this] {
+        if (std::exchange(hasBought, false))
+            onBought();
+    });
+}
+
+void PriceButton::Show(Text price, bool canPay)
+{
+    cost->SetText(std::move(price));
+    Owner().GetOrAdd<Button>().SetLook(canPay ? look : "greyButton");
+}
+
+void PriceButton::Show(std::string_view currency, Text price, bool canPay)
+{
+    const SpriteName icon = GoodsIcon(*TableManager::Instance(), currency);
+    Show(Tr(fmt::format("<sprite={}> ", icon.ToString())) + price, canPay);
+}
+
+void BeginVisit()
+{
+    if (!GameManager::Instance()->isUILoadComplete)
+        return;
+    Publish(HudEvent::AutoBossOff);
+    DataManager::Attr().Refresh({.storePowerDmg = true});
+}
+
+} // namespace game

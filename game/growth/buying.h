@@ -1,0 +1,56 @@
+#pragma once
+
+#include "engine/scene/view.h"
+#include "engine/widget/hold.h"
+#include "game/data/wire/menu.h"
+#include "game/growth/attempt.h"
+
+// What the screens of skills, book, openings and pet share.
+
+namespace game {
+
+/// How long a button that saves, or opens a popup, takes no second press.
+constexpr double ButtonRestSeconds = 0.5;
+
+/// A toast, with the sound of an error.
+void TellRefusal(std::string_view refusal);
+
+/// The right half of a `valueRow`.
+struct ValueRow {
+    void Show(Text text) const { value->SetText(std::move(text)); }
+
+    View<Label> value;
+    VIEWS(value)
+};
+
+/// A button that shows its price, and buys again and again while it is held. It has a layout of its name.
+class PriceButton : public Component {
+public:
+    /// `buy` makes one purchase, or gives its refusal. That, or the server's lock, is told and ends the hold.
+    void OnHold(HoldClock clock, MenuLock lock, std::function<Attempt<>()> buy);
+    /// No more purchases until the next press.
+    void Block() { hold.Block(); }
+
+    /// It is grey, and still answers, unless the price can be paid.
+    void Show(Text price, bool canPay);
+    /// With the picture of a currency, by its code in rewards.
+    void Show(std::string_view currency, Text price, bool canPay);
+
+    /// A press that bought something has ended.
+    Event<> onBought;
+
+    std::string look = "primaryButton";
+    FIELDS(look)
+    VIEWS(cost)
+
+private:
+    View<Label> cost;
+    HoldToRepeat hold;
+    bool hasBought = false;
+};
+
+/// What a popup of this room does when it is shown: no boss is summoned behind it, and the combat power is noted so
+/// that `ShowAtkDmgView` can tell what the visit has brought.
+void BeginVisit();
+
+} // namespace game

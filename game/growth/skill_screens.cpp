@@ -1,0 +1,325 @@
+#include "engine/draw/particles.h"
+#include "engine/widget/list_view.h"
+#include "engine/widget/toggle.h"
+#include "game/core/amount_text.h"
+#include "game/core/audio_manager.h"
+#include "game/core/prefs_util.h"
+#include "game/data/data_manager.h"
+#include "game/data/quest_manager.h"
+#include "game/data/stats/skill_values.h"
+#include "game/data/tables/table_manager.h"
+#include "game/growth/buying.h"
+#include "game/growth/skill_rules.h"
+#include "game/server/network_manager.h"
+#include "game/server/pending_saves.h"
+#include "game/skills/skill_book.h"
+#include "game/ui/ask.h"
+#include "game/ui/goods_icons.h"
+#include "game/ui/popup_openers.h"
+#include "game/ui/red_dots.h"
+
+// The side page of the hero's skills, the popup that shows and raises one, and the popup that puts it into a slot.
+
+namespace game {
+namespace {
+
+using GameData::Skill;
+
+/// Counts from 1. It is the popup's own memory, and does not change the preset that the hero fights with.
+constexpr std::string_view LastPresetKey = "saved_last_skill_regist_preset";
+
+/// An empty row if the table lacks the skill.
+const TableData::SkillInfo& InfoOf(std::string_view code)
+{
+    static const TableData::SkillInfo unknown;
+    const TableData::SkillInfo* row = TableManager::Instance()->skillInfoData.GetSkillData(code);
+    return row ? *row : unknown;
+}
+
+void ShowIcon(Image& image, std::string_view code)
+{
+    const std::string& icon = InfoOf(code).atlasPath;
+    image.SetSprite(icon.empty() ? nullptr : FindSprite({"AtlasIcon", icon}));
+}
+
+/// Moves the list's highlight; an empty code takes it away.
+void Select(std::string_view code)
+{
+    for (Skill& skill : DataManager::Instance()->skillList)
+        skill.selected = skill.code == code;
+    Publish(List::Skill);
+}
+
+Text GetSkillInfoDesc(const SkillAtLevel& skill)
+{
+    using namespace SkillCode;
+    const TableData::SkillInfo& row = skill.row;
+    const auto is = [&](auto... codes) { return (... || (row.code == codes)); };
+
+    if (is(XCut, SoulSword, RoundAttack, Lightning, Chain))
+        return Tr(row.desc, row.skillTarget, skill.Value1());
+    if (is(FireBeam))
+        return Tr(row.desc, row.skillTarget, skill.Value1(), row.skillValue2, row.skillValue3);
+    if (is(Draclaw, XLunge, SparkStun, Lunge))
+        return Tr(row.desc, row.skillTarget, skill.Value1(), row.keepSkillTime, skill.Value2());
+    if (is(Clipping, Boom))
+        return Tr(row.desc, row.skillTarget, row.skillValue1, skill.Value2WithGrowth1());
+    if (is(Tornado, ShadowAlter, SwordBless, DefaultDragon))
+        return Tr(row.desc, row.keepSkillTime, skill.Value1());
+    if (is(Speed))
+        return Tr(row.desc, row.keepSkillTime, skill.Value2());
+    if (is(Linoleum))
+        return Tr(row.desc, row.keepSkillTime, row.skillValue3, skill.Value1(), row.skillValue2, skill.Growth2());
+    if (is(BigSword))
+        return Tr(row.desc, static_cast<int>(skill.Value1()), skill.Value2());
+    return Tr(row.desc);
+}
+
+class UIPopup_SkillRegist : public UIPop {
+public:
+    void SetData(std::string skillCode)
+    {
+        code = std::move(skillCode);
+        ShowIcon(*placed, code);
+        nameTxt->SetText(Tr(InfoOf(code).name));
+        SetTabNotify(std::clamp(PrefsUtil::GetInt(LastPresetKey, 1), 1, SkillPresetCount) - 1);
+    }
+
+    VIEWS(placed, nameTxt, presets, slot, resetBtn, completeBtn, close)
+
+private:
+    struct Slot {
+        View<> addIco;
+        View<Image> skillImg;
+        View<Label> number;
+        View<> selection;
+        VIEWS(addIco, skillImg, number, selection)
+    };
+
+    void OnCreated() override
+    {
+        for (int number = 1; number <= SkillSlotCount; ++number) {
+            const Slot& view = slot[number - 1];
+            view.number->SetText(Raw(std::to_string(number)));
+            view.number.Owner().FindAbove<Button>()->onClick.Listen(*this, [this, number] { Register(number); });
+        }
+        presets->onChanged.Listen(*this, [this](int chosen) { SetTabNotify(chosen); });
+        resetBtn->OnBusyClick(*this, ButtonRestSeconds, [this] { asking.Restart(AskToReset()); });
+        completeBtn->OnBusyClick(*this, ButtonRestSeconds, [this] { completing.Restart(Complete()); });
+        close->onClick.Listen(*this, [this] { ClosePopup(); });
+    }
+
+    void SetTabNotify(int chosen)
+    {
+        preset = chosen;
+        presets->Select(preset, Notify::Nobody);
+        PrefsUtil::SetInt(LastPresetKey, preset + 1);
+        PlaySound(Sfx::Click);
+        ShowSlots();
+    }
+
+    void ShowSlots()
+    {
+        const OwnedList<Skill>& skills = DataManager::Instance()->skillList;
+        for (int number = 1; number <= SkillSlotCount; ++number) {
+            const auto holder = std::ranges::find(skills, number, SlotInPreset[preset]);
+            const bool isFilled = holder != skills.end();
+            const Slot& view = slot[number - 1];
+            view.addIco.SetActive(!isFilled);
+            view.skillImg.SetActive(isFilled);
+            view.selection.SetActive(isFilled && holder->code == code);
+            if (isFilled)
+                ShowIcon(*view.skillImg, holder->code);
+        }
+    }
+
+    void Register(int number)
+    {
+        PlaySound(Sfx::Click);
+        RegisterSkill(*DataManager::Instance(), code, preset, number);
+        ShowSlots();
+        Publish(UI::SkillSlotRefresh);
+    }
+
+    Routine AskToReset()
+    {
+        PlaySound(Sfx::Click);
+        if (!co_await Ask({Tr("스킬 단축키를 초기화하시겠습니까?"), SystemMessageType::OKCANCEL}, true))
+            co_return;
+        ResetPreset(*DataManager::Instance(), preset);
+        ShowSlots();
+        Publish(UI::SkillSlotRefresh);
+        InBackground(NetworkManager::API().SaveSkill(false));
+    }
+
+    Routine Complete()
+    {
+        QuestManager::AddTutorialProgressPoint(TutorialType::TUTORIAL_SKILL_SHORTCUT, 1);
+        co_await NetworkManager::API().SaveSkill(false);
+        ClosePopup();
+    }
+
+    View<Image> placed;
+    View<Label> nameTxt;
+    View<ToggleGroup> presets;
+    std::array<Slot, SkillSlotCount> slot;
+    View<Button> resetBtn, completeBtn, close;
+    std::string code;
+    int preset = 0;
+    RoutineGroup asking{this};
+    /// Ends with the visit, so that a late reply does not close the next one.
+    RoutineGroup completing{this, Step::Frame, EndsOn::Deactivation};
+};
+
+class UIPopup_SkillInfo : public UIPop {
+public:
+    void SetData(Skill& shown)
+    {
+        enhanceBtn->Block();
+        skill = DataManager::Instance()->skillList.Share(shown);
+        skill->level = std::clamp(skill->level, 1, IntDefine::MaxSkillLevel);
+        Refresh();
+    }
+
+    void Close() override { Select(""); }
+
+    VIEWS(title, skillImg, cheer, level, type, coolTime, ownOptionTxt, useOption, registerBtn, enhanceBtn, close)
+
+private:
+    void OnCreated() override
+    {
+        enhanceBtn->OnHold(HoldFromPress, MenuLock::SKILL_UPGRADE, [this] { return Enhance(); });
+        enhanceBtn->onBought.Listen(*this, [] {
+            UIManager::Instance()->ShowToast(Tr("강화가 완료되었습니다."));
+            RedDotNotificationManager::Instance()->Refresh(RedDotKey::OpeningSystem);
+        });
+        registerBtn->OnBusyClick(*this, ButtonRestSeconds, [this] {
+            PlaySound(Sfx::Click);
+            ShowPopup<UIPopup_SkillRegist>(UIType::PopupSkillRegist, skill->code);
+        });
+        close->onClick.Listen(*this, [this] { ClosePopup(); });
+    }
+
+    void Refresh() override
+    {
+        const TableData::SkillInfo& info = InfoOf(skill->code);
+        const float attack = skill->skillUseAtk * skill->level;
+        ShowIcon(*skillImg, skill->code);
+        title->SetText(Tr(info.name));
+        type.Show(Tr(info.type));
+        level.Show(Raw(std::to_string(skill->level)));
+        coolTime.Show(Tr("{0}초", info.skillCoolTime));
+        ownOptionTxt->SetText(GetSkillInfoDesc({info, skill->level}));
+        useOption.Show(skill->code == SkillCode::FireBeam ? Tr("공격력 {0}% 증가\n파수타 확률 10%", attack)
+                                                          : Tr("공격력 {0}% 증가", attack));
+
+        if (const std::optional<int> cost = SkillUpgradeCost(*TableManager::Instance(), *skill))
+            enhanceBtn->Show("soul_stone", Raw(GameUtil::GetCommaFormat(*cost)),
+                             DataManager::Instance()->goods.soulstone >= *cost);
+        else
+            enhanceBtn->Show(Raw("MAX"), false);
+    }
+
+    Attempt<> Enhance()
+    {
+        const Attempt<> attempt = RaiseSkill(*DataManager::Instance(), *TableManager::Instance(), *skill);
+        if (!attempt)
+            return attempt;
+        PendingSaves::Instance()->Add({.lists = {Upload::Skill}, .money = true}, Owner());
+        QuestManager::AddTutorialProgressPoint(TutorialType::TUTORIAL_SKILL_UPGRADE, 1);
+        Publish(UI::TopGoodsRefresh);
+        Publish(List::Skill);
+        Refresh();
+        cheer->Play();
+        PlaySound(Sfx::Enchant);
+        return attempt;
+    }
+
+    View<Label> title, ownOptionTxt;
+    View<Image> skillImg;
+    View<Particles> cheer;
+    ValueRow level, type, coolTime, useOption;
+    View<Button> registerBtn, close;
+    View<PriceButton> enhanceBtn;
+    std::shared_ptr<Skill> skill = std::make_shared<Skill>();
+};
+
+class SkillItem : public Component {
+public:
+    void SetItemData(const Skill& skill)
+    {
+        code = skill.code;
+        ShowIcon(*skillImg, code);
+        titleTxt->SetText(Tr(InfoOf(code).name));
+        typeTxt->SetText(Tr(InfoOf(code).type));
+        levelTxt->SetText(Raw(std::to_string(skill.level)));
+        selectObj.SetActive(skill.selected);
+    }
+
+    VIEWS(skillImg, titleTxt, typeTxt, levelTxt, selectObj)
+
+private:
+    void OnCreated() override
+    {
+        Owner().GetOrAdd<Button>().onClick.Listen(*this, [this] {
+            Skill* skill = DataManager::Instance()->GetCurrentSkill(code);
+            if (!skill)
+                return;
+            PlaySound(Sfx::Click);
+            ShowPopup<UIPopup_SkillInfo>(UIType::PopupSkillInfo, *skill);
+            if (!skill->selected)
+                Select(skill->code);
+        });
+    }
+
+    View<Image> skillImg;
+    View<Label> titleTxt, typeTxt, levelTxt;
+    View<> selectObj;
+    std::string code;
+};
+
+/// Lists the skills that the player has opened.
+class UIElement_Skill : public UIBase {
+public:
+    void Open() override
+    {
+        skills->Show<SkillItem>(0, [this](SkillItem& cell, int index) { cell.SetItemData(opened[index]); });
+        Refresh();
+    }
+
+    void Close() override
+    {
+        Select("");
+        RedDotNotificationManager::Instance()->OffNotification(RedDotKey::Skill);
+    }
+
+    VIEWS(skills)
+
+private:
+    void OnCreated() override
+    {
+        Subscribe(*this, List::Skill, [this] {
+            if (IsActive())
+                Refresh();
+        });
+    }
+
+    void Refresh() override
+    {
+        opened = DataManager::Instance()->skillList.ToVector();
+        std::erase_if(opened, [](const Skill& skill) { return skill.level <= 0; });
+        skills->SetCount(opened.size());
+    }
+
+    View<ListView> skills;
+    std::vector<Skill> opened;
+};
+
+} // namespace
+
+COMPONENT(UIElement_Skill);
+COMPONENT(SkillItem);
+COMPONENT(UIPopup_SkillInfo);
+COMPONENT(UIPopup_SkillRegist);
+
+} // namespace game
