@@ -5,7 +5,7 @@ from pathlib import Path
 
 sys.path.append(str(Path(__file__).resolve().parent.parent / "art"))
 
-from scenery import artifacts, goods, hud, skills
+from scenery import artifacts, digits, goods, hud, skills
 from scenery.pen import publish
 
 if __name__ == "__main__":
@@ -13,3 +13,4 @@ if __name__ == "__main__":
     publish(out / "builtin", "AtlasUI", goods.drawings())  # The theme uses it, also before anything is downloaded.
     publish(out / "atlas", "AtlasMainUI", hud.drawings())
     publish(out / "atlas", "AtlasIcon", skills.drawings() | artifacts.drawings())
+    publish(out / "atlas", "AtlasDamageFont", digits.drawings())

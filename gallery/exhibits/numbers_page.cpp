@@ -1,0 +1,37 @@
+#include "engine/widget/input_field.h"
+#include "gallery/gallery.h"
+#include "game/battle/damage_glyphs.h"
+
+namespace gallery {
+namespace {
+
+/// Shows what is typed as a pictured damage number: in a row of cells, and in the colours of each type of attack.
+class NumbersPage : public Component {
+public:
+    std::string sample;
+    FIELDS(sample)
+    VIEWS(entry, cells, number)
+
+private:
+    void OnStarted() override
+    {
+        entry->onChanged.Listen(*this, [this](const std::string& text) { Show(text); });
+        entry->SetValue(sample);
+    }
+
+    void Show(std::string_view text)
+    {
+        cells->SetText(text);
+        for (int type = 0; const View<game::DamageFontBinder>& binder : number)
+            binder->SetText(static_cast<game::AttackType>(type++), text);
+    }
+
+    View<InputField> entry;
+    View<game::DamText> cells;
+    std::vector<View<game::DamageFontBinder>> number;
+};
+
+GALLERY_COMPONENT(NumbersPage);
+
+} // namespace
+} // namespace gallery

@@ -1,0 +1,138 @@
+// Small behaviours that the templates of a fight can carry. None of them changes the game's state.
+
+#include "engine/app/world.h"
+#include "engine/widget/clips.h"
+#include "game/battle/drop_item.h"
+#include "game/battle/effect_object.h"
+#include "game/battle/fighter.h"
+#include "game/core/rand_util.h"
+
+namespace game {
+namespace {
+
+constexpr float EarliestBeadTurn = 0.2f;
+constexpr float LatestBeadTurn = 0.6f;
+constexpr Box BeadScatter{{-2, -2}, {2, 2}};
+// In units a frame.
+constexpr float BeadScatterStep = 0.07f;
+constexpr float BeadHomingStep = 0.16f;
+
+constexpr double ShakeSeconds = 1;
+constexpr float ShakeAmount = 1;
+
+void TurnAtRandom(Object& object)
+{
+    object.rotation = static_cast<float>(RandUtil::Range(-180, 180));
+}
+
+/// An effect that ends when the clip that it starts with has played once.
+class AnimationEffectObject : public EffectObjectBase {
+    void Tick() override
+    {
+        if (const Clips* clips = Owner().Get<Clips>(); clips && clips->NormalizedTime() >= 1)
+            Despawn();
+    }
+};
+
+/// Obeys two events of its object's clips: "ChangeRotation" turns it at random, and "DieEffect" ends it.
+class EffectDie : public Component {
+    void OnCreated() override
+    {
+        Owner().GetOrAdd<Clips>().onEvent.Listen(*this, [this](std::string_view event) {
+            if (event == "ChangeRotation")
+                TurnAtRandom(Owner());
+            else if (event == "DieEffect")
+                Pool::Despawn(Owner());
+        });
+    }
+};
+
+/// A skeleton that is turned at random, plays its animation once, and goes back to its pool.
+class SkeletonEffectDie : public Component {
+public:
+    VIEWS(skeletonAni)
+
+private:
+    void OnCreated() override
+    {
+        skeletonAni->onCompleted.Listen(*this, [this](std::string_view) { Pool::Despawn(Owner()); });
+    }
+
+    void OnActivated() override
+    {
+        TurnAtRandom(Owner());
+        skeletonAni->Play(std::string(skeletonAni->Playing()));
+    }
+
+    View<Skeleton> skeletonAni;
+};
+
+/// Drifts away from a point near the hero, then turns and flies to him.
+class VfxEnergyBead : public Component {
+    void OnActivated() override { Start(BeadTargetMoveRoutine(), Step::Frame, EndsOn::Deactivation); }
+
+    Routine BeadTargetMoveRoutine()
+    {
+        const double turnsAt = Time().Seconds() + RandUtil::Range(EarliestBeadTurn, LatestBeadTurn);
+        const Vec2 hero = Fighter::Local() ? Fighter::Local()->Position() : Vec2{};
+        for (const Vec2 from = hero + EngineRandom().PointIn(BeadScatter); Time().Seconds() < turnsAt;) {
+            Owner().position += (Owner().WorldPosition() - from).Normalized() * BeadScatterStep;
+            co_await NextFrame();
+        }
+        co_await FlyToHero(Owner(), BeadHomingStep);
+        Pool::Despawn(Owner());
+    }
+};
+
+/// Throws its object about for a moment whenever its clips raise the event "Shake". The place of rest stays untouched.
+class FollowCamera : public Component {
+    void OnCreated() override
+    {
+        Owner().GetOrAdd<Clips>().onEvent.Listen(*this, [this](std::string_view event) {
+            if (event == "Shake")
+                shaking.Restart(ShakeCo());
+        });
+    }
+
+    Routine ShakeCo()
+    {
+        const ScopeGuard rest([this] { Owner().drawOffset = {}; });
+        for (const double until = Time().Seconds() + ShakeSeconds; Time().Seconds() <= until;) {
+            Random& random = EngineRandom();
+            Owner().drawOffset = {random.PointInCircle(ShakeAmount).x, random.PointInCircle(ShakeAmount).y};
+            co_await NextFrame();
+        }
+    }
+
+    RoutineGroup shaking{this};
+};
+
+/// Stays upright, and so faces the camera, however its parents are turned.
+class LookAtCam : public Component {
+    void LateTick() override
+    {
+        Owner().rotation = 0;
+        for (const Object* parent = Owner().Parent(); parent; parent = parent->Parent())
+            Owner().rotation -= parent->rotation;
+    }
+};
+
+/// Varies a decoration: it is mirrored at random on both axes, and five of nine are left out.
+class RandomFlip : public Component {
+    void OnStarted() override
+    {
+        Owner().scale = {static_cast<float>(RandUtil::Range(-1, 2)), static_cast<float>(RandUtil::Range(-1, 2))};
+        Owner().SetActive(Owner().scale.x != 0 && Owner().scale.y != 0);
+    }
+};
+
+COMPONENT(AnimationEffectObject);
+COMPONENT(EffectDie);
+COMPONENT(SkeletonEffectDie);
+COMPONENT(VfxEnergyBead);
+COMPONENT(FollowCamera);
+COMPONENT(LookAtCam);
+COMPONENT(RandomFlip);
+
+} // namespace
+} // namespace game
