@@ -10,6 +10,7 @@
 #include "game/core/pooly_manager.h"
 #include "game/flow/load_manager.h"
 #include "game/hud/boss_button.h"
+#include "game/hud/ui_control_manager.h"
 
 namespace game {
 namespace {
@@ -121,7 +122,7 @@ void BattleManager::SetPlayerRealignStatusApply(bool isRealignTime)
 {
     if (Fighter* hero = Fighter::Local())
         hero->isRealignTime = isRealignTime;
-    BossButton::Get().SetInteractable(!isRealignTime);
+    Hud<BossButton>().SetInteractable(!isRealignTime);
 }
 
 void BattleManager::RevealScene()

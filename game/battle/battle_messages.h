@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/widget/text.h"
 #include "game/core/event_bus.h"
 #include "game/core/scene_type.h"
 
@@ -10,7 +9,6 @@ namespace game {
 enum class SettingType { CameraZoom };
 enum class BattleStateType { Stop, Play };
 enum class DungeonStatus { Start, End };
-enum class Loot { Log };
 enum class PoolDespawn { All };
 enum class SleepStatus { Index };
 
@@ -25,6 +23,5 @@ struct StageTally {
 CHANNEL(game::EventBus<game::SettingType, float>); // added to the camera's size
 CHANNEL(game::EventBus<game::BattleStateType>);
 CHANNEL(game::EventBus<game::DungeonStatus, game::SceneType>);
-CHANNEL(game::EventBus<game::Loot, engine::Text>); // a line for the loot log
 CHANNEL(game::EventBus<game::PoolDespawn>);
 CHANNEL(game::EventBus<game::SleepStatus, int>); // 1 a kill; a dropped 2 weapon, 3 hat, 4 armor

@@ -13,6 +13,7 @@
 #include "game/data/quest_manager.h"
 #include "game/data/reward_grant.h"
 #include "game/data/tables/table_manager.h"
+#include "game/hud/log_manager.h"
 #include "game/ui/goods_icons.h"
 #include "game/ui/red_dots.h"
 
@@ -29,13 +30,13 @@ struct DroppedKind {
     Upload list;
     GoodsType goodsType;
     std::string_view redDot;
-    int sleepIndex;
+    LogKind logKind;
 };
 
 constexpr DroppedKind DroppedKinds[] = {
-    {Upload::Weapon, GoodsType::Weapon, RedDotKey::Weapon, 2},
-    {Upload::Hat, GoodsType::Hat, RedDotKey::Hat, 3},
-    {Upload::Armor, GoodsType::Armor, RedDotKey::Armor, 4},
+    {Upload::Weapon, GoodsType::Weapon, RedDotKey::Weapon, LogKind::Weapon},
+    {Upload::Hat, GoodsType::Hat, RedDotKey::Hat, LogKind::Hat},
+    {Upload::Armor, GoodsType::Armor, RedDotKey::Armor, LogKind::Armor},
 };
 
 /// The picture of a drop: it hops, rests under its name, and flies to the hero.
@@ -78,7 +79,7 @@ void Grant(std::string_view type, std::string_view code, int count)
 
 void Show(const SpriteName& picture, Text name, Text logLine, Vec2 position)
 {
-    Publish(Loot::Log, std::move(logLine));
+    ShowLog(std::move(logLine));
     position += {RandUtil::Range(-Scatter, Scatter), RandUtil::Range(-Scatter, Scatter)};
     if (const Loan item = PoolyManager::Instance()->Spawn(PoolType::Item, "DropItem", position))
         item->Get<DropItem>()->SetItemInfo(picture, std::move(name));
@@ -109,7 +110,7 @@ void DropEquip(std::string_view code, Vec2 position)
         if (kind->list == Upload::Weapon)
             QuestManager::AddEventQuestTodayProgressPoint(EventQuestType::WEAPON_DROP, 1);
         if (isAsleep)
-            Publish(SleepStatus::Index, kind->sleepIndex);
+            Publish(SleepStatus::Index, static_cast<int>(kind->logKind));
     }
     if (!isAsleep)
         Show({"AtlasThumnail", row->imagePath}, Tr(row->grade) + Raw(" ") + Tr(row->type),

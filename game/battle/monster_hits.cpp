@@ -8,6 +8,7 @@
 #include "game/data/stats/attribute.h"
 #include "game/data/tables/table_manager.h"
 #include "game/hud/boss_bar.h"
+#include "game/hud/ui_control_manager.h"
 
 namespace game {
 namespace {
@@ -261,7 +262,7 @@ Routine Monster::TornadoTicks()
 Routine Monster::TriggerForceTimeBossHit()
 {
     while (true) {
-        BossBar& bar = BossBar::Get();
+        BossBar& bar = Hud<BossBar>();
         bar.SetCurrentAdventTimer(bar.CurrentAdventTimer() - TouchPenalty);
         co_await Seconds(TouchPenaltySeconds);
     }

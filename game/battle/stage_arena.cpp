@@ -16,8 +16,12 @@
 #include "game/data/data_manager.h"
 #include "game/data/quest_manager.h"
 #include "game/data/tables/table_manager.h"
+#include "game/hud/banners.h"
 #include "game/hud/boss_bar.h"
 #include "game/hud/boss_button.h"
+#include "game/hud/hud_messages.h"
+#include "game/hud/stage_name.h"
+#include "game/hud/ui_control_manager.h"
 #include "game/server/network_manager.h"
 #include "game/ui/red_dots.h"
 #include "game/ui/ui_manager.h"
@@ -38,6 +42,7 @@ constexpr float BossAdventTime = 20;
 
 constexpr float FadeOutSeconds = 1.5f;
 constexpr double MapSwapDelay = 1;
+constexpr double BannerDelay = 0.8;       ///< After the map.
 constexpr double MonstersReturnDelay = 1; ///< After the map.
 
 constexpr int LastNewcomerStage = 3;
@@ -68,11 +73,18 @@ StageArena* StageArena::Current()
 void StageArena::OnStarted()
 {
     rules.cloneRepeatsSkills = true;
-    BossButton::Get().onSummon.Listen(*this, [this] {
-        if (!IsBossPlay() && !interlude.IsRunning())
+    Hud<BossButton>().onSummon.Listen(*this, [this] {
+        if (goingStageInfo && !IsBossPlay() && !interlude.IsRunning())
             interlude.Restart(BossSpawn());
     });
-    BossButton::Get().onGiveUp.Listen(*this, [this] { GiveUp(); });
+    Hud<BossButton>().onGiveUp.Listen(*this, [this] { GiveUp(); });
+    Subscribe(*this, HudEvent::LeavingRun, [this] {
+        // The next scene takes a while to load, and nothing more may happen in this one.
+        interlude.Stop();
+        bossMonster = nullptr;
+        goingStageInfo = nullptr;
+        BattleManager::Instance()->UnloadMonsters();
+    });
     interlude.Restart(InitializeSpawn());
 }
 
@@ -114,14 +126,19 @@ void StageArena::MapSpawn()
 void StageArena::AnnounceStage()
 {
     const TableData::StageInfo& stage = *goingStageInfo;
+    const Text name = Raw(std::to_string(stage.stageNo)) + Tr("스테이지 - ") + Tr(stage.mapName);
+    Hud<StageName>().SetPlace(name);
+    Hud<StageName>().SetOfflineKillInfo(stage.stageNo);
+    ShowStageView(name, BannerDelay);
+
     DataManager::Instance()->account.stage = stage.stageNo;
     DataManager::Attr().Refresh();
     RedDotNotificationManager::Instance()->Refresh(RedDotKey::SeasonPass);
     if (stage.stageNo <= LastNewcomerStage)
         QuestManager::AddTutorialProgressPoint(TutorialType::TUTORIAL_START, 1);
 
-    BossButton::Get().ShowSummon(TableManager::Instance()->monsterInfoData.GetMonsterInfo(stage.bossCode));
-    BossButton::Get().AutoBossCountStart();
+    Hud<BossButton>().ShowSummon(TableManager::Instance()->monsterInfoData.GetMonsterInfo(stage.bossCode));
+    Hud<BossButton>().AutoBossCountStart();
 }
 
 /// The hero is let go whatever comes of it.
@@ -153,7 +170,7 @@ void StageArena::AttackProcess(Fighter& striker, Character& target, const std::s
 void StageArena::OnMonsterHurt(Monster& monster, double, int)
 {
     if (monster.isBoss)
-        BossBar::Get().SetBossGaugeUpdate(monster.HpShare());
+        Hud<BossBar>().SetBossGaugeUpdate(monster.HpShare());
 }
 
 void StageArena::OnMonsterDied(Monster& monster)
@@ -188,9 +205,9 @@ Routine StageArena::BossSpawn()
         camera->Shake(BossShakeSeconds);
         SpawnEffect("VFXBossEnter", bossMonster->Position());
     }
-    BossButton::Get().ShowGiveUp();
-    BossBar::Get().Open({Tr("{0}. {1} 본체", stage.stageNo, Tr(traits.info.name)), PortraitOf(traits.info)});
-    BossBar::Get().StartAdventTimer({BossAdventTime}, *this, [this] { GiveUp(); });
+    Hud<BossButton>().ShowGiveUp();
+    Hud<BossBar>().Open({Tr("{0}. {1} 본체", stage.stageNo, Tr(traits.info.name)), PortraitOf(traits.info)});
+    Hud<BossBar>().StartAdventTimer({BossAdventTime}, *this, [this] { GiveUp(); });
 
     co_await Seconds(BossSettleSeconds);
     BattleManager::SetPlayerRealignStatusApply(false);
@@ -201,9 +218,9 @@ void StageArena::BossDespawn()
 {
     if (!IsBossPlay())
         return;
-    BossButton::Get().ShowSummon(&bossMonster->Traits().info);
-    BossButton::Get().AutoBossSet(!Boss());
-    BossBar::Get().CloseBossBar();
+    Hud<BossButton>().ShowSummon(&bossMonster->Traits().info);
+    Hud<BossButton>().AutoBossSet(!Boss());
+    Hud<BossBar>().CloseBossBar();
     bossMonster = nullptr;
 }
 

@@ -26,7 +26,7 @@ public:
     void OnMonsterHurt(Monster& monster, double loss, int hitCount) override;
     void OnMonsterDied(Monster& monster) override;
 
-    const TableData::StageInfo* goingStageInfo = nullptr; ///< None until the player's records have arrived.
+    const TableData::StageInfo* goingStageInfo = nullptr; ///< None while the scene is entered or left.
 
 private:
     void OnStarted() override;

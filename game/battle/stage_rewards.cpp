@@ -9,6 +9,7 @@
 #include "game/data/data_manager.h"
 #include "game/data/quest_manager.h"
 #include "game/data/tables/table_manager.h"
+#include "game/hud/log_manager.h"
 #include "game/server/initial_records.h"
 #include "game/server/pending_saves.h"
 #include "game/ui/red_dots.h"
@@ -25,7 +26,6 @@ constexpr float GoldBuffBonus = 1000;
 
 constexpr int64_t MostEventCoins = 80'000;
 constexpr std::array<std::string_view, 3> DroppedGear{"w_", "h_", "d_"};
-constexpr int SleepIndexOfKill = 1;
 
 constexpr std::pair<int, TutorialType> TutorialStages[] = {
     {10, TutorialType::TUTORIAL_STAGE_10_CLEAR}, {20, TutorialType::TUTORIAL_STAGE_20_CLEAR},
@@ -49,9 +49,9 @@ void PayGold(double gold)
     DataManager::Instance()->CalculateMoney(MoneyType::Gold, gold);
     Service<StageTally>().sleepGetGold += gold;
     if (Service<SleepState>().sleepMode)
-        Publish(SleepStatus::Index, SleepIndexOfKill);
+        Publish(SleepStatus::Index, static_cast<int>(LogKind::Gold));
     else
-        Publish(Loot::Log, Tr("{0}를 획득했습니다. [+{1}G]", Tr("골드"), GameUtil::GetCommaFormat(gold)));
+        ShowLog(Tr("{0}를 획득했습니다. [+{1}G]", Tr("골드"), GameUtil::GetCommaFormat(gold)), LogKind::Gold);
 }
 
 void GetStageDrop(const TableData::StageInfo& stage, Vec2 position)
@@ -99,7 +99,6 @@ void PayForKill(const TableData::StageInfo& stage, int64_t monsterCode, bool isB
     PayGold(GoldOfKill(stage, isBoss));
     GetStageDrop(stage, position);
     DataManager::Instance()->AddBookCount(monsterCode);
-    Publish(UI::TopGoodsRefresh);
 }
 
 void AnnounceUnlocks(int stageNo)

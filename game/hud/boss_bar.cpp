@@ -3,6 +3,11 @@
 #include "engine/app/world.h"
 #include "engine/scene/template.h"
 #include "game/data/tables/combat_tables.h"
+#include "game/flow/mode_spec.h"
+#include "game/hud/main_menu.h"
+#include "game/hud/side_menu.h"
+#include "game/hud/stage_name.h"
+#include "game/hud/ui_control_manager.h"
 #include "game/ui/goods_icons.h"
 
 namespace game {
@@ -12,6 +17,12 @@ constexpr double AdventDelay = 2;
 constexpr float SlowShare = 0.1f;
 constexpr float TrailSeconds = 0.35f;
 
+void ShowMenus(bool isShown)
+{
+    Hud<MainMenu>().SetShown(isShown);
+    Hud<StageName>().SetShown(isShown);
+}
+
 } // namespace
 
 COMPONENT(BossBar);
@@ -19,18 +30,6 @@ COMPONENT(BossBar);
 SpriteName PortraitOf(const TableData::MonsterInfo& monster)
 {
     return {"AtlasThumnail2", monster.thumbnail};
-}
-
-BossBar& BossBar::Get()
-{
-    if (!Service<Ref<BossBar>>())
-        Instantiate("HudBossBar").SetActive(false);
-    return *Service<Ref<BossBar>>();
-}
-
-void BossBar::OnCreated()
-{
-    Service<Ref<BossBar>>() = *this;
 }
 
 void BossBar::Open(const BossBarLook& look)
@@ -46,9 +45,17 @@ void BossBar::Open(const BossBarLook& look)
     hpRow.SetActive(look.showsHp);
     bossAdventTimer.SetActive(look.showsTime);
     bossHpPanel.SetActive(true);
+    Hud<SideMenu>().EndSideView(true);
+    ShowMenus(false);
 }
 
 void BossBar::CloseBossBar()
+{
+    AllDispose();
+    ShowMenus(CurrentHud().menus);
+}
+
+void BossBar::AllDispose()
 {
     StopBossAdventTimer();
     trail.Stop();

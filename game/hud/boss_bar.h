@@ -29,12 +29,9 @@ struct TimeLimit {
 /// It only shows and counts. What an empty gauge means is up to the arena, which is told once when the time is over.
 class BossBar : public HudPanel {
 public:
-    /// Without a HUD, one that nobody sees.
-    static BossBar& Get();
-
-    /// With all its gauges full and its clock at rest.
+    /// With all its gauges full and its clock at rest. The menus and the stage's name make way for it.
     void Open(const BossBarLook& look);
-    /// Also stops the clock.
+    /// Stops the clock, and brings back what the scene usually shows.
     void CloseBossBar();
     void SetBossGaugeUpdate(double amount) { bossHpGauge->SetValue(amount); }
 
@@ -46,14 +43,13 @@ public:
     void SetCurrentAdventTimer(float share);
     void MinusAdventTimer(float seconds);
 
-    void Setup(bool) override { CloseBossBar(); }
-    void AllDispose() override { CloseBossBar(); }
+    void Setup(bool) override { AllDispose(); }
+    void AllDispose() override;
 
     VIEWS(bossHpPanel, bossNameText, bossHpAvatarPanel, bossHpBarAvatar, hpRow, bossHpGauge, bossHpSubGauge,
           bossAdventTimer)
 
 private:
-    void OnCreated() override;
     Routine AdventTimer(std::function<void()> onTimeOut);
     Routine BossHpbarSubGauge();
 

@@ -5,6 +5,7 @@
 #include "game/core/audio_manager.h"
 #include "game/core/prefs_util.h"
 #include "game/hud/boss_bar.h"
+#include "game/hud/hud_messages.h"
 #include "game/ui/ask.h"
 #include "game/ui/goods_icons.h"
 
@@ -20,18 +21,11 @@ constexpr int AutoBossSeconds = 5;
 
 COMPONENT(BossButton);
 
-BossButton& BossButton::Get()
-{
-    if (!Service<Ref<BossButton>>())
-        Instantiate("HudBossButton").SetActive(false);
-    return *Service<Ref<BossButton>>();
-}
-
 void BossButton::OnCreated()
 {
-    Service<Ref<BossButton>>() = *this;
     bossSpawnBtn->OnBusyClick(*this, PressPause, [this] { OnPressed(); });
     autoBoss->onChanged.Listen(*this, [this](bool) { AutoBossCountStart(); });
+    Subscribe(*this, HudEvent::AutoBossOff, [this] { AutoBossSet(false); });
 }
 
 void BossButton::AllDispose()

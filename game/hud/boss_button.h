@@ -14,9 +14,6 @@ struct MonsterInfo;
 /// summons. Each scene finds it hidden, and its arena shows it and listens.
 class BossButton : public HudPanel {
 public:
-    /// Without a HUD, one that nobody sees.
-    static BossButton& Get();
-
     void ShowSummon(const TableData::MonsterInfo* boss);
     void ShowGiveUp();
     /// A press asks the question first. It switches the automatic summons off.

@@ -10,6 +10,7 @@
 #include "game/data/data_manager.h"
 #include "game/data/tables/table_manager.h"
 #include "game/hud/boss_button.h"
+#include "game/hud/ui_control_manager.h"
 #include "game/startup/boot.h"
 #include "game/ui/red_dots.h"
 #include "tests/support/driven.h"
@@ -35,7 +36,7 @@ struct StageTest : DrivenTest {
 
     void Summon()
     {
-        BossButton::Get().onSummon();
+        Hud<BossButton>().onSummon();
         RunSeconds(1.1);
     }
 
@@ -96,10 +97,10 @@ TEST_F(StageTest, TheBossIsSeenAndLeavesAfterItsTime)
 TEST_F(StageTest, AStagePickedDuringASummonsHoldsTheHeroUntilItIsThere)
 {
     Data().account.maxStage = 40;
-    BossButton::Get().onSummon();
+    Hud<BossButton>().onSummon();
     Stage().RefreshNextStageInfoApply(12);
     RunSeconds(1.5);
-    BossButton::Get().onSummon();
+    Hud<BossButton>().onSummon();
     EXPECT_TRUE(Fighter::Local()->isRealignTime);
     RunSeconds(25);
     EXPECT_FALSE(Fighter::Local()->isRealignTime);
