@@ -112,9 +112,8 @@ void StageArena::MapSpawn()
 
     if (Fighter* hero = Fighter::Local()) {
         // He is there before he is seen, so that the camera does not jump when he appears.
-        const Vec2 place = map && map->arrivalPos ? map->arrivalPos->WorldPosition() : HeroPlace;
-        hero->StandAt(place);
-        hero->figure->TeleportIn([] {});
+        hero->StandAt(HeroPlace);
+        hero->figure->TeleportIn([hero] { hero->StandAt(HeroPlace); });
     }
 
     const std::string track = std::to_string(goingStageInfo->mapCode);

@@ -94,6 +94,33 @@ TEST_F(StageTest, TheBossIsSeenAndLeavesAfterItsTime)
     EXPECT_EQ(Data().account.stage, 1);
 }
 
+TEST_F(StageTest, TheAutomaticSummonsGoesOnAfterAKillButNotAfterALoss)
+{
+    Play({"run 1", "tap AutoBoss", "run 4.8"});
+    EXPECT_FALSE(Stage().IsBossPlay());
+    RunSeconds(1.5);
+    ASSERT_TRUE(Stage().Boss());
+    Kill(*Stage().Boss());
+    ASSERT_TRUE(RunUntil([] { return Stage().IsBossPlay(); }, 6.2));
+
+    Play({"run 1.1", "tap BossSpawnBtn", "run 10"});
+    EXPECT_FALSE(Stage().IsBossPlay());
+    EXPECT_EQ(Play({"read AutoBoss"}), "off");
+    EXPECT_EQ(Data().account.stage, 2);
+}
+
+TEST_F(StageTest, AWithdrawalIsAskedOnceAndNeedsAYes)
+{
+    int withdrawals = 0;
+    Hud<BossButton>().onWithdraw.Listen(Stage(), [&] { ++withdrawals; });
+    UIControlManager::Instance()->Setup(true);
+    Hud<BossButton>().ShowWithdrawal();
+    Play({"run 1", "tap BossSpawnBtn", "run 1.1", "tap Cancel", "run 0.5"});
+    EXPECT_EQ(withdrawals, 0);
+    Play({"tap BossSpawnBtn", "run 0.5", "tap Ok", "run 0.5"});
+    EXPECT_EQ(withdrawals, 1);
+}
+
 TEST_F(StageTest, AStagePickedDuringASummonsHoldsTheHeroUntilItIsThere)
 {
     Data().account.maxStage = 40;
