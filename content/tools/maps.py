@@ -39,11 +39,20 @@ def make(folder, code, map_name):
     return rendered(field.picture(VIEW_WIDTH), 0.6)
 
 
+def embedded(png, width, height):
+    return f'<image width="{width}" height="{height}" href="data:image/png;base64,{base64.b64encode(png).decode()}"/>'
+
+
 def cut(view, size, part):
-    data = base64.b64encode(view).decode()
-    image = f'<image width="{VIEW_WIDTH}" height="{VIEW_HEIGHT}" href="data:image/png;base64,{data}"/>'
+    """It is scaled down at once, because the renderer refuses an SVG file that holds many whole views."""
     frame = f'width="{size[0]}" height="{size[1]}" viewBox="{" ".join(map(str, part))}" preserveAspectRatio="none"'
-    return Drawing(*size, f"<svg {frame}>{image}</svg>", soft=True)
+    png = rendered(f'<svg xmlns="http://www.w3.org/2000/svg" {frame}>{embedded(view, VIEW_WIDTH, VIEW_HEIGHT)}</svg>')
+    return Drawing(*size, embedded(png, *size), soft=True)
+
+
+def cut_all(views, prefix, size, part):
+    with ThreadPoolExecutor() as pool:
+        return dict(pool.map(lambda code: (f"{prefix}{code}", cut(views[code], size, part)), views))
 
 
 def write_contact_sheet(views, file):
@@ -63,10 +72,9 @@ def main(out, contact_sheet=None):
         views = dict(zip(maps, pool.map(lambda entry: make(out / "map", *entry), maps.items())))
     if contact_sheet:
         write_contact_sheet(views.values(), contact_sheet)
-    likeness.require_unlike({f"place {code}": cut(view, *COMPARED) for code, view in views.items()})
+    likeness.require_unlike(cut_all(views, "place ", *COMPARED))
 
-    pictures = {f"bg_stage_header_{code}": cut(view, *HEADER) for code, view in views.items()}
-    pictures |= {f"bg_map_thumb_{code}": cut(view, *THUMBNAIL) for code, view in views.items()}
+    pictures = cut_all(views, "bg_stage_header_", *HEADER) | cut_all(views, "bg_map_thumb_", *THUMBNAIL)
     write_atlas(out / "atlas", "AtlasStageList", pictures)
 
 

@@ -271,6 +271,7 @@ Routine StageArena::ChangeStage()
     BattleManager::Instance()->UnloadMonsters();
     if (Camera* camera = Camera::Main())
         camera->FadeToBlack(FadeOutSeconds);
+    MapBinding::Prepare(goingStageInfo->mapCode);
 
     co_await Seconds(MapSwapDelay);
     LogFailureOf([this] { MapSpawn(); }, [] { return "changing the map"; });

@@ -104,19 +104,22 @@ def maze():
         return path("M-30-44H30L22 2H-22Z", shaded(METAL), 3) + put(outdoors.bush(color), 0, y=-34, scale=0.62)
 
     def corridor(color):
-        frames = (
-            box(
-                -130 * size,
-                -290 * size - 110 * (1 - size),
-                260 * size,
-                290 * size,
-                4,
-                darker(color, 0.25 + 0.6 * (1 - size)),
-                3,
-            )
-            for size in (1, 0.74, 0.52, 0.34, 0.2)
+        """Leads away between lit shop windows, only to fork again."""
+        side = path("M130 0L44-104V-196L130-290Z", darker(color, 0.45), 3)
+        windows = path("M118-56L92-80V-200L118-220ZM80-92L58-110V-176L80-192Z", fade(m.PAPER, color), 2)
+        ground = path("M-130 0L-44-104H44L130 0Z", fade("#6a6498", "#3c4466"), 3)
+        tubes = line("M-50-262H50M-34-234H34M-22-212H22", WHITE, 6)
+        fork = box(-44, -196, 88, 92, 0, color, 3) + pen.mirrored(
+            at(20, -156, path(street.ARROW, WHITE, 0), turn=90, scale=0.7)
         )
-        return "".join(frames)
+        return (
+            box(-142, -302, 284, 302, 6, shaded(METAL))
+            + box(-130, -290, 260, 290, 0, darker(color, 0.7))
+            + ground
+            + tubes
+            + pen.mirrored(side, windows)
+            + fork
+        )
 
     turns = (
         ("출구", GOLD, 90),

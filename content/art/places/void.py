@@ -51,16 +51,17 @@ def endless_line():
         + put(street.seats(), -30, scale=0.6)
         + put(street.signpost(street.sign("다음 역: 여기", street.LINE_GREEN, 22), 130), 60)
     )
-    rails = cord("M-1440-70" + "q180-80 360 0t360 0" * 4, street.LINE_GREEN, 9, 3)
+    rails = cord("M-1440-104H1440", street.LINE_GREEN, 9, 3)
     stops = line(circle(190), "#3f7c70", 22) + pen.around(12, disc(0, -190, 17, "#7a88a8", 0))
     return causeway(
         Look(look.STARLIGHT, weather=look.SPARKS),
         street.LINE_GREEN,
         stops,
         rails
+        + put(street.carriage(), -540, 600, y=-108, scale=0.36)
         + at(0, -230, loop(170, 7), badge)
         + put(loop(130, 4), -1040, 1040, y=-240)
-        + put(halt, -560, 560, y=-220),
+        + put(halt, -420, 560, y=-320, scale=0.8),
         heavens=every(720, glow(0, -300, 460, 220, VIOLET, 0.4), glow(0, -260, 460, 220, TEAL, 0.3)),
     )
 
