@@ -1,4 +1,5 @@
 #include "driver/words.h"
+#include "engine/app/character_key.h"
 #include "engine/app/numbers.h"
 #include "engine/draw/screen.h"
 #include "engine/record/json.h"
@@ -28,8 +29,9 @@ constexpr int DragFrames = 12;
 constexpr int Thumb = 1;
 
 constexpr std::pair<std::string_view, Key> Keys[] = {
-    {"back", Key::Back}, {"enter", Key::Enter}, {"tab", Key::Tab}, {"backspace", Key::Backspace}, {"f2", Key::F2},
-    {"left", Key::Left}, {"right", Key::Right}, {"up", Key::Up},   {"down", Key::Down},
+    {"back", Key::Back}, {"enter", Key::Enter},        {"tab", Key::Tab},     {"backspace", Key::Backspace},
+    {"f2", Key::F2},     {"left", Key::Left},          {"right", Key::Right}, {"up", Key::Up},
+    {"down", Key::Down}, {"space", CharacterKey(' ')},
 };
 
 using Finger = PointerEvent::Kind;
@@ -108,12 +110,13 @@ void PressKey(Driver& driver, Words& words)
 {
     const std::string name = words.Next();
     const auto found = std::ranges::find(Keys, name, &std::pair<std::string_view, Key>::first);
-    if (found == std::end(Keys))
+    if (found == std::end(Keys) && name.size() != 1)
         throw CommandError("there is no key \"{}\"", name);
-    Send(driver, KeyEvent{found->second});
+    const Key key = found != std::end(Keys) ? found->second : CharacterKey(name.front());
+    Send(driver, KeyEvent{key});
     driver.RunSeconds(words.AreLeft() ? words.Number() : 0);
     if (!driver.HasQuit())
-        Send(driver, KeyEvent{.key = found->second, .down = false});
+        Send(driver, KeyEvent{.key = key, .down = false});
 }
 
 void WaitForText(Driver& driver, Words& words)
@@ -336,7 +339,7 @@ const Command Commands[] = {
     {"drag PATH X Y", "drags by so many canvas units, y up", Drag},
     {"stick X Y", "holds the stick that way until the next; 0 0 lets go", Stick},
     {"type PATH TEXT", "replaces what an input field holds", Type},
-    {"key NAME [SECONDS]", "back, enter, tab, backspace, f2, left, right, up or down", PressKey},
+    {"key NAME [SECONDS]", "back, enter, tab, backspace, f2, left, right, up, down, space, q or a digit", PressKey},
     {"read PATH", "a widget's text or state", [](Driver& d, Words& w) { return StateOf(Named(d, w)); }},
     {"tree [PATH]", "what is on screen", Tree},
     {"fighters [NAME]", "position, HP, state and animation of all, or of those whose name begins so", ListFighters},

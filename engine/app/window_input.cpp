@@ -1,5 +1,6 @@
 #include "engine/app/window_input.h"
 
+#include "engine/app/character_key.h"
 #include "engine/app/utf8.h"
 #include "engine/draw/screen.h"
 
@@ -39,7 +40,10 @@ std::optional<Key> KeyOf(const SDL_Keysym& pressed)
     if (pressed.scancode == SDL_SCANCODE_LANG1)
         return Key::Hangul;
     const auto found = std::ranges::find(Keys, pressed.sym, &std::pair<SDL_Keycode, Key>::first);
-    return found == std::end(Keys) ? std::nullopt : std::optional(found->second);
+    if (found != std::end(Keys))
+        return found->second;
+    const bool isCharacter = pressed.sym >= ' ' && pressed.sym <= '~';
+    return isCharacter ? std::optional(CharacterKey(static_cast<char>(pressed.sym))) : std::nullopt;
 }
 
 } // namespace

@@ -21,6 +21,8 @@ struct FightRules {
     bool isDefense = false;
     bool stepsWhileHunting = false;   ///< Automatic base attacks carry him forward, as steered ones do everywhere.
     bool cloneRepeatsSkills = false;  ///< The shadow clone follows every hit, not only base attacks.
+    bool isManualOnly = false;        ///< AUTO falls back to manual play at once.
+    bool petAimsAtEdge = false;       ///< The pet shoots at the nearest point of a huge target, not at its middle.
     std::optional<float> attackSpeed; ///< In place of his own.
     std::optional<float> cameraZoom;  ///< In place of the player's setting.
 };

@@ -9,6 +9,7 @@ namespace game {
 enum class SettingType { CameraZoom };
 enum class BattleStateType { Stop, Play };
 enum class DungeonStatus { Start, End };
+enum class LocalFighter { Arrived };
 enum class PoolDespawn { All };
 enum class SleepStatus { Index };
 
@@ -23,5 +24,6 @@ struct StageTally {
 CHANNEL(game::EventBus<game::SettingType, float>); // added to the camera's size
 CHANNEL(game::EventBus<game::BattleStateType>);
 CHANNEL(game::EventBus<game::DungeonStatus, game::SceneType>);
+CHANNEL(game::EventBus<game::LocalFighter>);
 CHANNEL(game::EventBus<game::PoolDespawn>);
 CHANNEL(game::EventBus<game::SleepStatus, int>); // 1 a kill; a dropped 2 weapon, 3 hat, 4 armor

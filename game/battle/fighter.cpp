@@ -1,6 +1,7 @@
 #include "game/battle/fighter.h"
 
 #include "engine/motion/body.h"
+#include "game/battle/battle_messages.h"
 
 namespace game {
 namespace {
@@ -24,6 +25,7 @@ Fighter* Fighter::Local()
 void Fighter::BecomeLocal()
 {
     Service<Ref<Fighter>>() = *this;
+    Publish(LocalFighter::Arrived);
 }
 
 const FightRules& Fighter::Rules()

@@ -49,6 +49,12 @@ struct ModeSpec {
     std::string_view defeatText;         ///< Told to a player who leaves it without having won.
 
     HudSpec hud;
+
+    /// The name under which the player's skill, job and ability presets for it are kept; empty if it has none of its
+    /// own.
+    std::string_view ownPresets;
+    bool sharesSkillPreset = false; ///< Its skill preset becomes the ordinary one, and can be changed during a run.
+    bool lendsSkills = false;       ///< The slots hold six skills to try out, by hand, in place of the player's.
 };
 
 const ModeSpec& ModeOf(SceneType type);

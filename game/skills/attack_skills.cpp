@@ -135,7 +135,7 @@ Routine SoulSword(Cast cast)
     hero.SkillAnimationDone();
 
     const Loan swords = cast.Place("VFXSoulSwordEnd", hero.Position());
-    const ScopeGuard vanish([&] { swords.GiveBack(); });
+    const auto kept = Keep(swords);
     for (int tick = 0; tick < SoulSwordTicks && victim && victim->IsLive() && Arena::Current(); ++tick) {
         if (swords)
             swords->SetWorldPosition(victim->Position());
@@ -217,7 +217,7 @@ Routine FireBeam(Cast cast)
 Routine Lightning(Cast cast)
 {
     const Loan bolt = cast.Follow("VFXLightning2");
-    const ScopeGuard vanish([&] { bolt.GiveBack(); });
+    const auto kept = Keep(bolt);
     {
         cast.hero.figure->ShowVisible(false);
         const ScopeGuard reappear([&] { cast.hero.figure->ShowVisible(true); });

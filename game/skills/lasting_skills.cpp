@@ -20,11 +20,6 @@ auto Raise(bool& flag)
     return ScopeGuard([&flag] { flag = false; });
 }
 
-auto Keep(Loan effect)
-{
-    return ScopeGuard([effect] { effect.GiveBack(); });
-}
-
 /// Plays a sound until the guard ends.
 auto Sounding(std::string_view id)
 {

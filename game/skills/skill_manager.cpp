@@ -1,6 +1,7 @@
 #include "game/skills/skill_manager.h"
 
 #include "engine/asset/assets.h"
+#include "game/battle/battle_messages.h"
 #include "game/core/sleep_state.h"
 #include "game/data/tables/table_manager.h"
 
@@ -40,6 +41,10 @@ void SkillManager::OnCreated()
 {
     hero = Owner().Get<Fighter>();
     hero->onCast.Listen(*this, [this](const SkillBook::Skill& skill) { Play(skill); });
+    Subscribe(*this, PoolDespawn::All, [this] {
+        if (effects)
+            effects->DespawnAll();
+    });
 }
 
 void SkillManager::OnDeactivated()
@@ -73,8 +78,11 @@ void SkillManager::Play(const SkillBook::Skill& skill)
 
 void SkillManager::CancelContinueBuffSkill()
 {
-    for (const SkillScript& script : LastingSkillScripts())
+    for (const SkillScript& script : LastingSkillScripts()) {
         Group(script.code).Stop();
+        if (hero == Fighter::Local())
+            Publish(Buff::Ended, BuffCodeOf(script.code));
+    }
     Group(Tornados).Stop();
     hero->SkillAnimationDone();
 }
@@ -84,15 +92,17 @@ RoutineGroup& SkillManager::Group(std::string_view name)
     return groups.try_emplace(std::string(name), this).first->second;
 }
 
-/// A fighter keeps copies only of the effects that he uses.
-Pool& SkillManager::PoolOf(std::string_view effect)
+Loan SkillManager::SpawnEffect(std::string_view effect, Vec2 position)
 {
     if (!effects)
         effects = Object::Create("SkillEffects").Add<Pool>();
     if (!effects->Stocks(effect))
         if (const auto source = Load<Template>(effect))
             effects->Stock(source);
-    return *effects;
+    const Loan loan = effects->Spawn(effect, position);
+    if (loan)
+        loan->Get<Particles>()->flipped = hero->figure->IsFlipped();
+    return loan;
 }
 
 void Cast::Hit(Hits hits) const
@@ -102,12 +112,7 @@ void Cast::Hit(Hits hits) const
 
 Loan Cast::Place(std::string_view effect, Vec2 position, Need need) const
 {
-    if (need == Shows && Service<SleepState>().sleepMode)
-        return {};
-    const Loan loan = manager.PoolOf(effect).Spawn(effect, position);
-    if (loan)
-        loan->Get<Particles>()->flipped = hero.figure->IsFlipped();
-    return loan;
+    return need == Shows && Service<SleepState>().sleepMode ? Loan() : manager.SpawnEffect(effect, position);
 }
 
 Loan Cast::Follow(std::string_view effect, Need need) const
@@ -125,9 +130,9 @@ void Cast::FollowTurning(std::string_view effect, double seconds) const
 
 double Cast::ShowBuff() const
 {
-    const std::string code = "player_" + skill.code;
+    const std::string code = BuffCodeOf(skill.code);
     if (&hero == Fighter::Local())
-        Publish(SkillBuff::Began, code);
+        Publish(Buff::Began, code);
     const TableData::BuffInfo* buff = TableManager::Instance()->buffInfoData.Find(code);
     return buff ? buff->duration : skill.keepSkillTime;
 }

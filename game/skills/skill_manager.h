@@ -2,18 +2,17 @@
 
 #include "engine/scene/pool.h"
 #include "game/battle/fighter.h"
-#include "game/core/event_bus.h"
+#include "game/skills/buffs.h"
 
 namespace game {
-
-/// The player's own fighter has cast a lasting skill; the value is the code of its buff.
-enum class SkillBuff { Began };
 
 /// Stands beside a fighter and plays the skills that he casts. All that they start ends with him.
 class SkillManager : public Component {
 public:
-    /// Ends the lasting skills and the tornados, and lets him stand. Cooldowns go on.
+    /// Ends the lasting skills with their icons and the tornados, and lets him stand. Cooldowns go on.
     void CancelContinueBuffSkill();
+    /// An effect that faces as he does. He keeps copies only of those that he uses.
+    Loan SpawnEffect(std::string_view effect, Vec2 position);
 
 private:
     friend struct Cast;
@@ -23,12 +22,17 @@ private:
     void OnDestroyed() override;
     void Play(const SkillBook::Skill& skill);
     RoutineGroup& Group(std::string_view name);
-    Pool& PoolOf(std::string_view effect);
 
     Fighter* hero = nullptr;
     Ref<Pool> effects;
     std::map<std::string, RoutineGroup, std::less<>> groups; ///< One for each skill, and for what skills set off.
 };
+
+/// Gives an effect that loops back when the guard ends.
+inline auto Keep(Loan effect)
+{
+    return ScopeGuard([effect] { effect.GiveBack(); });
+}
 
 /// One use of a skill, with all that its script can do.
 struct Cast {
@@ -82,5 +86,3 @@ std::span<const SkillScript> LastingSkillScripts();
 constexpr std::string_view Tornados = "tornados";
 
 } // namespace game
-
-CHANNEL(game::EventBus<game::SkillBuff, std::string>);

@@ -49,12 +49,6 @@ constexpr Column<Connect> ConnectorLines[] = {
     {SoulRate.Called("conect6"), From<&Connect::soulRate>},
 };
 
-std::optional<int> WeeklyRank(const PlayerData& player)
-{
-    const auto& week = player.userInfoMyRank.week;
-    return week.empty() ? std::nullopt : ParseNumber<int>(week.front().rank);
-}
-
 /// One working-out of a player's stats, a step for each growth system.
 class StatRun {
 public:
@@ -291,6 +285,12 @@ private:
 };
 
 } // namespace
+
+std::optional<int> WeeklyRank(const PlayerData& player)
+{
+    const auto& week = player.userInfoMyRank.week;
+    return week.empty() ? std::nullopt : ParseNumber<int>(week.front().rank);
+}
 
 CombatStats ComputeStats(const PlayerData& player, const Tables& tables, StatPages pages)
 {

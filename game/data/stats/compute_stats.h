@@ -16,6 +16,9 @@ struct StatPages {
 /// Folds every growth system of a player into combat stats. A record whose table row is missing adds nothing.
 CombatStats ComputeStats(const PlayerData& player, const Tables& tables, StatPages pages = {});
 
+/// His place in the week's raid ranking, which adds to his drops.
+std::optional<int> WeeklyRank(const PlayerData& player);
+
 /// The percent by which the dimensional inhibitor, with its artifacts and rings, multiplies all other attack.
 double GetInhibitorAtk(const PlayerData& player, const Tables& tables);
 

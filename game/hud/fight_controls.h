@@ -1,0 +1,51 @@
+#pragma once
+
+#include "engine/widget/toggle.h"
+#include "game/hud/held_button.h"
+#include "game/hud/hud_panel.h"
+#include "game/skills/skill_book.h"
+
+namespace game {
+
+/// Passes what the player does with the attack button, the six slots and AUTO on to his fighter.
+class FightControls : public HudPanel {
+public:
+    void Setup(bool isRetry) override;
+    void AllDispose() override;
+
+    /// Makes the fighter follow the `PlayMode`, as soon as there is one. Most scenes have this done a little after
+    /// their start (`HudSpec::playModeDelay`).
+    void GetPlayModeStatus() { switching.Restart(FollowPlayMode()); }
+    /// For the sleep screen. The player's stored choice stays as it is.
+    void SetAutoMode(bool isAuto);
+
+    bool enterTown = false; ///< A town's entrance button lies over these, which then do nothing.
+
+    VIEWS(attack, slot, autoButton)
+
+private:
+    struct SlotHold {
+        bool isAccepted = false;
+        double nextTryAt = 0;
+        RoutineGroup repeating;
+    };
+
+    void OnCreated() override;
+    void OnClickChangePlayMode();
+    Routine FollowPlayMode();
+    Routine LongTouchIntervalAttackProc();
+    void PressSlot(int number);
+    void ReleaseSlot(int number);
+    Routine SkillSlotIntervalProcess(int number);
+
+    View<HeldButton> attack;
+    std::array<View<HeldButton>, SkillSlotCount> slot;
+    View<Toggle> autoButton;
+
+    std::array<SlotHold, SkillSlotCount> holds;
+    double nextAttackAt = 0;
+    RoutineGroup attacking{this};
+    RoutineGroup switching{this};
+};
+
+} // namespace game

@@ -1,0 +1,284 @@
+#include "game/skills/pet.h"
+
+#include "engine/motion/collider.h"
+#include "engine/routine/tween.h"
+#include "game/battle/effect_object.h"
+#include "game/battle/hit_feedback.h"
+#include "game/core/audio_manager.h"
+#include "game/core/game_manager.h"
+#include "game/core/plain_text.h"
+#include "game/core/rand_util.h"
+#include "game/data/data_manager.h"
+#include "game/data/tables/table_manager.h"
+#include "game/skills/skill_manager.h"
+
+#include <numbers>
+
+namespace game {
+namespace {
+
+// For a hero who faces left.
+constexpr Vec2 PetPosition{0.6f, 1};
+constexpr Vec2 MuzzleOffset{-0.15f, 0};
+constexpr float PetMoveSpeed = 5; ///< The share of the way to its place that it goes in a second.
+
+/// Shots fly at a monster's body, which is this far above its feet.
+constexpr Vec2 BodyOffset{0, 0.3f};
+constexpr Vec2 EdgeSearchSize{8, 4};
+
+constexpr float ArrowRadius = 4;
+constexpr float ArrowSpeed = 5;
+constexpr float LaserRadius = 3; ///< As long as its picture.
+constexpr double LaserRotationTime = 0.4;
+constexpr float MissileRadius = 4.5f;
+constexpr int MissileMaxCount = 10;
+constexpr double MissileWaitTime = 0.05;
+constexpr float MissileLeastSwerve = 50;
+constexpr float MissileMostSwerve = 90;
+constexpr float MissileSpeed = 10;
+constexpr float MissileTurnSpeed = 20; ///< By so many degrees a second grows how far it can turn in a frame.
+constexpr float MissileBlastDistance = 1;
+
+constexpr std::string_view IdleAnimation = "idle";
+constexpr std::string_view ArrowAnimation = "attack1";
+constexpr std::string_view MissileAnimation = "attack2";
+constexpr std::string_view LaserAnimation = "attack3"; ///< No other cuts it short.
+
+constexpr std::string_view ShotEffectsSetting = "saved_is_pet_atk_effect_visible";
+
+bool IsLive(const Ref<Character>& character)
+{
+    return character && character->IsLive();
+}
+
+/// The rotation at which a shot, which is drawn flying left, flies from one point to the other.
+float Heading(Vec2 from, Vec2 to)
+{
+    return std::atan2(from.y - to.y, from.x - to.x) * 180 / std::numbers::pi_v<float>;
+}
+
+/// The target is none if it has died on the way, even if it is back from its pool by now.
+void Land(std::string_view skillCode, Vec2 point, Ref<Character> target)
+{
+    if (IsShownInFight(PrefsKey::EffectVisible))
+        GameUtil::ShowPetAttackEffect(point);
+    if (IsLive(target))
+        target->Damage(skillCode, 1, false);
+}
+
+} // namespace
+
+COMPONENT(Pet);
+COMPONENT(PetKeeper);
+
+void PetKeeper::CreatePet()
+{
+    if (pet || !GameUtil::IsTrue(DataManager::Instance()->account.petOpen))
+        return;
+    Fighter& fighter = *Owner().Get<Fighter>();
+    pet = Instantiate("Pet").Get<Pet>();
+    pet->SetPlayer(fighter);
+    if (&fighter == Fighter::Local())
+        GameManager::Instance()->pet = pet;
+}
+
+void PetKeeper::RemovePet()
+{
+    if (pet)
+        pet->Owner().Destroy();
+}
+
+void PetKeeper::ShowPet(bool isShowing)
+{
+    if (pet)
+        pet->ShowPet(isShowing);
+}
+
+void Pet::SetPlayer(Fighter& fighter)
+{
+    player = fighter;
+    playerSkills = fighter.Owner().Get<SkillManager>();
+    Owner().position = FollowGoal();
+
+    fighter.onAttacked.Listen(*this, [this] { AddHitCount(); });
+    fighter.onHitBegins.Listen(*this, [this] { playerTargetList.clear(); });
+    fighter.onStruck.Listen(*this, [this](Character& struck) { playerTargetList.push_back(struck); });
+    Subscribe(*this, List::PetSkill, [this] { UpdateSkillOpen(); });
+    UpdateSkillOpen();
+}
+
+void Pet::UpdateSkillOpen()
+{
+    const auto read = [](Charge& charge, std::string_view code) {
+        const GameData::PetSkill* record = DataManager::Instance()->petSkillList.Find(code);
+        charge.skill = TableManager::Instance()->petSkillInfoData.Find(code);
+        charge.isOpen = charge.skill && record && record->use;
+    };
+    read(arrow, PetSkillCode::Arrow);
+    read(laser, PetSkillCode::Laser);
+    read(missile, PetSkillCode::Missile);
+}
+
+Vec2 Pet::FollowGoal() const
+{
+    return player->Position() + player->figure->Mirrored(PetPosition);
+}
+
+void Pet::LateTick()
+{
+    if (!player)
+        return;
+    model->flipped = player->figure->IsFlipped();
+    Owner().position = Lerp(Owner().position, FollowGoal(), std::min(PetMoveSpeed * Time().Delta(), 1.0f));
+}
+
+void Pet::AddHitCount()
+{
+    const auto count = [this](Charge& charge, Routine (Pet::*skill)()) {
+        if (!IsActive() || !charge.isOpen || ++charge.hitCount < charge.skill->count)
+            return;
+        charge.hitCount = 0;
+        shots.StartBeside((this->*skill)());
+    };
+    count(arrow, &Pet::SkillArrow);
+    count(laser, &Pet::SkillLaser);
+    count(missile, &Pet::SkillMissile);
+}
+
+std::vector<Ref<Character>> Pet::GetFindTargets(float radius, Order order) const
+{
+    const Vec2 center = Owner().position;
+    std::vector<Ref<Character>> found;
+    for (const Collider* collider : OverlapCircle(center, radius, Layer("monster")))
+        if (Character* character = collider->Owner().FindAbove<Character>())
+            found.push_back(character);
+    if (order == Order::NearestFirst)
+        std::ranges::stable_sort(found, {}, [&](const auto& one) { return Distance(center, one->Position()); });
+    return found;
+}
+
+/// One whom the hero has just struck, or else the nearest: a living one if there is any.
+Character* Pet::ArrowTarget() const
+{
+    if (const auto struck = std::ranges::find_if(playerTargetList, IsLive); struck != playerTargetList.end())
+        return struck->Get();
+    const std::vector<Ref<Character>> near = GetFindTargets(ArrowRadius, Order::NearestFirst);
+    const auto living = std::ranges::find_if(near, IsLive);
+    return near.empty() ? nullptr : living != near.end() ? living->Get() : near.front().Get();
+}
+
+Vec2 Pet::GetTargetPosition(const Character& target) const
+{
+    if (Arena::Current() && Arena::Current()->rules.petAimsAtEdge)
+        for (const CastHit& hit : BoxCast(player->Position(), EdgeSearchSize, Layer("monster"), 1))
+            return hit.point;
+    return target.Position() + BodyOffset;
+}
+
+Vec2 Pet::Muzzle() const
+{
+    return Owner().position + player->figure->Mirrored(MuzzleOffset);
+}
+
+/// Shots are turned to where they fly, and so are never mirrored.
+Loan Pet::Spawn(std::string_view shot) const
+{
+    const Loan loan = playerSkills->SpawnEffect(shot, Muzzle());
+    if (loan)
+        loan->Get<Particles>()->flipped = false;
+    return loan;
+}
+
+void Pet::StartAttackAni(std::string_view animation)
+{
+    if (model->Playing() != LaserAnimation && model->Playing() != animation)
+        model->Play(animation, Repeat::Loop);
+}
+
+void Pet::EndAttackAni(std::string_view animation)
+{
+    if (model->Playing() != IdleAnimation && (animation == LaserAnimation || model->Playing() != LaserAnimation))
+        model->Play(IdleAnimation, Repeat::Loop);
+}
+
+Routine Pet::SkillArrow()
+{
+    Ref<Character> target = ArrowTarget();
+    if (!target)
+        co_return;
+    StartAttackAni(ArrowAnimation);
+    const ScopeGuard rest([this] { EndAttackAni(ArrowAnimation); });
+    if (IsShownInFight(ShotEffectsSetting))
+        playerSkills->SpawnEffect("VFXPetFire", Muzzle());
+
+    const Loan shot = Spawn("VFXPetArrow");
+    const auto kept = Keep(shot);
+    const Vec2 end = GetTargetPosition(*target);
+    for (Vec2 at = Muzzle(); shot && at != end; co_await NextFrame()) {
+        shot->rotation = Heading(at, end);
+        at = MoveTowards(at, end, ArrowSpeed * Time().Delta());
+        shot->SetWorldPosition(at);
+        if (!IsLive(target))
+            target = nullptr;
+    }
+    Land(PetSkillCode::Arrow, end, target);
+    playerTargetList.clear();
+}
+
+Routine Pet::SkillLaser()
+{
+    StartAttackAni(LaserAnimation);
+    const ScopeGuard rest([this] { EndAttackAni(LaserAnimation); });
+    PlaySound("PetLaser");
+    for (const Ref<Character>& target : GetFindTargets(LaserRadius, Order::AsFound))
+        if (IsLive(target))
+            Land(PetSkillCode::Laser, target->Position() + BodyOffset, target);
+
+    const Loan beam = IsShownInFight(ShotEffectsSetting) ? Spawn("VFXPetLaser") : Loan();
+    const auto kept = Keep(beam);
+    co_await Animate(LaserRotationTime, Ease::Linear, [this, beam](float share) {
+        if (beam) {
+            beam->SetWorldPosition(Muzzle());
+            beam->rotation = -360 * share;
+        }
+    });
+}
+
+/// The missiles go round the targets, the nearest first.
+Routine Pet::SkillMissile()
+{
+    const std::vector<Ref<Character>> targets = GetFindTargets(MissileRadius, Order::NearestFirst);
+    if (targets.empty())
+        co_return;
+    StartAttackAni(MissileAnimation);
+    const ScopeGuard rest([this] { EndAttackAni(MissileAnimation); });
+    for (int shot = 0; shot < MissileMaxCount; ++shot) {
+        if (const Ref<Character> target = targets[shot % targets.size()])
+            shots.StartBeside(GuidedMissile(target));
+        co_await Seconds(MissileWaitTime);
+    }
+}
+
+/// It swerves off to one side, and turns ever more sharply to where its target stood when it was fired.
+Routine Pet::GuidedMissile(Ref<Character> target)
+{
+    const Loan shot = Spawn("VFXPetMissile");
+    const auto kept = Keep(shot);
+    const Vec2 end = GetTargetPosition(*target);
+    const float swerve = RandUtil::Range(MissileLeastSwerve, MissileMostSwerve);
+    Vec2 at = Muzzle();
+    float heading = Heading(at, end) + (RandUtil::LuckyDraw() ? -swerve : swerve);
+
+    for (float turn = 0; shot && Distance(at, end) > MissileBlastDistance; co_await NextFrame()) {
+        turn += MissileTurnSpeed * Time().Delta();
+        at -= Affine::Of({}, heading).xAxis * (MissileSpeed * Time().Delta());
+        heading += std::clamp(std::remainder(Heading(at, end) - heading, 360.0f), -turn, turn);
+        shot->SetWorldPosition(at);
+        shot->rotation = heading;
+        if (!IsLive(target))
+            target = nullptr;
+    }
+    Land(PetSkillCode::Missile, end, target);
+}
+
+} // namespace game

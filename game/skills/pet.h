@@ -1,0 +1,78 @@
+#pragma once
+
+#include "game/battle/fighter.h"
+
+namespace game {
+
+class SkillManager;
+
+/// Floats beside a fighter, counts his attacks, and after so many of them fires each skill that the player has opened.
+class Pet : public Component {
+public:
+    /// How near one of its skills is to being fired.
+    struct Charge {
+        const TableData::PetSkillInfo* skill = nullptr;
+        bool isOpen = false;
+        int hitCount = 0;
+
+        bool operator==(const Charge&) const = default;
+    };
+
+    /// From now on it follows him, and uses the effects of his skills' pool.
+    void SetPlayer(Fighter& fighter);
+    /// Hidden, it counts nothing, and its shots vanish.
+    void ShowPet(bool isShowing) { Owner().SetActive(isShowing); }
+    /// Reads the player's records again, as it does on `List::PetSkill`.
+    void UpdateSkillOpen();
+    void ClearAllHit() { arrow.hitCount = laser.hitCount = missile.hitCount = 0; }
+
+    Charge arrow;
+    Charge laser;
+    Charge missile;
+
+    VIEWS(model)
+
+private:
+    void LateTick() override;
+    Vec2 FollowGoal() const;
+    void AddHitCount();
+
+    enum class Order { AsFound, NearestFirst };
+    std::vector<Ref<Character>> GetFindTargets(float radius, Order order) const;
+    Character* ArrowTarget() const;
+    Vec2 GetTargetPosition(const Character& target) const;
+    Vec2 Muzzle() const;
+    Loan Spawn(std::string_view shot) const;
+    void StartAttackAni(std::string_view animation);
+    void EndAttackAni(std::string_view animation);
+
+    Routine SkillArrow();
+    Routine SkillLaser();
+    Routine SkillMissile();
+    Routine GuidedMissile(Ref<Character> target);
+
+    View<Skeleton> model;
+    Ref<Fighter> player;
+    Ref<SkillManager> playerSkills;
+    std::vector<Ref<Character>> playerTargetList; ///< Whom his latest hit has struck.
+    RoutineGroup shots{this, Step::Frame, EndsOn::Deactivation};
+};
+
+/// Stands beside a fighter who may have a pet, which ends with him.
+class PetKeeper : public Component {
+public:
+    /// Nothing if he has one, or if the player has not opened it. The player's own is `GameManager::pet`.
+    void CreatePet();
+    void RemovePet();
+
+private:
+    void OnStarted() override { CreatePet(); }
+    void OnActivated() override { ShowPet(true); }
+    void OnDeactivated() override { ShowPet(false); }
+    void OnDestroyed() override { RemovePet(); }
+    void ShowPet(bool isShowing);
+
+    Ref<Pet> pet;
+};
+
+} // namespace game

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "game/game.h"
+
+namespace game {
+
+/// What the player has several sets of, and chooses anew for each dungeon.
+enum class PresetKind { Skill, Job, Ability };
+
+/// The chosen set, counted from 0, in the mode of this name (`ModeSpec::ownPresets`). Ordinary play has no name.
+int StoredPreset(PresetKind kind, std::string_view mode = {});
+void StorePreset(PresetKind kind, std::string_view mode, int preset);
+
+} // namespace game
