@@ -31,12 +31,13 @@ struct DroppedKind {
     GoodsType goodsType;
     std::string_view redDot;
     LogKind logKind;
+    List page;
 };
 
 constexpr DroppedKind DroppedKinds[] = {
-    {Upload::Weapon, GoodsType::Weapon, RedDotKey::Weapon, LogKind::Weapon},
-    {Upload::Hat, GoodsType::Hat, RedDotKey::Hat, LogKind::Hat},
-    {Upload::Armor, GoodsType::Armor, RedDotKey::Armor, LogKind::Armor},
+    {Upload::Weapon, GoodsType::Weapon, RedDotKey::Weapon, LogKind::Weapon, List::Weapon},
+    {Upload::Hat, GoodsType::Hat, RedDotKey::Hat, LogKind::Hat, List::Hat},
+    {Upload::Armor, GoodsType::Armor, RedDotKey::Armor, LogKind::Armor, List::Armor},
 };
 
 /// The picture of a drop: it hops, rests under its name, and flies to the hero.
@@ -111,6 +112,7 @@ void DropEquip(std::string_view code, Vec2 position)
             QuestManager::AddEventQuestTodayProgressPoint(EventQuestType::WEAPON_DROP, 1);
         if (isAsleep)
             Publish(SleepStatus::Index, static_cast<int>(kind->logKind));
+        Publish(kind->page);
     }
     if (!isAsleep)
         Show({"AtlasThumnail", row->imagePath}, Tr(row->grade) + Raw(" ") + Tr(row->type),

@@ -62,6 +62,12 @@ void SideMenu::OnCreated()
         MakePage(*FromName<SidePage>(name));
     root->MoveTo(OffScreen);
     UIManager::Instance()->sideMenu = {root.Owner(), [this](bool atOnce) { EndSideView(atOnce); }};
+    closePopBtn->onClick.Listen(*this, CloseDetailPopups);
+}
+
+void SideMenu::LateTick()
+{
+    closePopBtn.SetActive(openPage && IsDetailPopupOpen());
 }
 
 void SideMenu::MakePage(SidePage page)

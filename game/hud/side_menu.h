@@ -3,8 +3,9 @@
 #include "game/hud/hud_panel.h"
 
 namespace engine {
+class Button;
 class Rect;
-}
+} // namespace engine
 
 namespace game {
 
@@ -26,16 +27,18 @@ public:
     /// None as soon as the menu begins to close.
     std::optional<SidePage> OpenPage() const { return openPage; }
 
-    VIEWS(root)
+    VIEWS(root, closePopBtn)
 
 private:
     void OnCreated() override;
+    void LateTick() override;
     void AllDispose() override { CloseSideMenu(); }
 
     void MakePage(SidePage page);
     void HidePage();
 
     View<Rect> root;
+    View<Button> closePopBtn; ///< Dims the fight behind a detail popup, but not the page beside it.
     std::map<SidePage, Ref<UIBase>> pages;
     std::optional<SidePage> openPage;
     Ref<UIBase> shown; ///< Stays while the menu slides out.

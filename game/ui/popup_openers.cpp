@@ -121,4 +121,11 @@ void CloseDetailPopups()
             popup->ClosePopup();
 }
 
+bool IsDetailPopupOpen()
+{
+    return std::ranges::any_of(UnusualOpeners, [](const PopupOpener& row) {
+        return row.manner == ShowsDetail && UIManager::Instance()->IsOpenUI(row.type);
+    });
+}
+
 } // namespace game

@@ -33,5 +33,6 @@ void ShowSleepMode();
 
 /// Those that show an entry of a side page go with that page.
 void CloseDetailPopups();
+bool IsDetailPopupOpen();
 
 } // namespace game

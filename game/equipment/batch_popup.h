@@ -1,0 +1,23 @@
+#pragma once
+
+#include "game/data/reward_grant.h"
+
+namespace game {
+
+/// The two ways of using up the copies of a weapon, armor or hat.
+enum class EquipExpectationType { Synthesis, Dismantle };
+
+/// Previews the batch that goes up to this item, and carries it out if the player agrees.
+void ShowEquipExpectation(EquipExpectationType type, std::string_view lastCode);
+
+// What a batch shares with a single synthesis or dismantling.
+
+/// Says so, if the server has shut it.
+bool IsShut(EquipExpectationType type);
+/// Tells the player that there is nothing to use up.
+void RefuseForLack(EquipExpectationType type);
+/// Feeds the tutorial and the daily quest with `points` and the event with `eventPoints`, and has all of it saved.
+void BookExchange(EquipExpectationType type, const GoodsReceipt& receipt, int points, int eventPoints);
+void AnnounceDone(EquipExpectationType type);
+
+} // namespace game

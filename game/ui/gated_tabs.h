@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/widget/toggle.h"
+#include "game/game.h"
+
+namespace game {
+
+/// Tabs that may turn the player away. It stands beside a `ToggleGroup`, and shows the page of the open tab; the page
+/// of a tab that refuses is never shown, not even for a moment.
+class GatedTabs : public Component {
+public:
+    /// Counted from 0.
+    int Current() const { return current; }
+    /// Without asking the gate, and without a click.
+    void Open(int tab);
+
+    /// Asked at every press of a tab. It tells the player why it refuses.
+    std::function<bool(int tab)> admits;
+    Event<int> onChanged;
+
+    std::vector<std::string> pages; ///< For each tab, the name of an object below the tabs' parent.
+    FIELDS(pages)
+
+private:
+    void OnCreated() override;
+    void OnPressed(int tab);
+    void ShowCurrent();
+
+    int current = 0;
+};
+
+} // namespace game
