@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/widget/text.h"
-#include "gallery/equipment/gear.h"
+#include "gallery/gallery.h"
 #include "game/data/tables/combat_tables.h"
 
 namespace gallery {
@@ -13,7 +13,7 @@ struct Purse {
 };
 
 /// What quests count.
-enum class Deed { Enhance, Kill, Cast, BeatBoss };
+enum class Deed { Kill, Cast, BeatBoss };
 
 struct Quest {
     std::string_view title;
@@ -33,28 +33,12 @@ struct Buff {
 class Player final : private RoutineOwner {
 public:
     static constexpr std::string_view Name = "한강의검객";
+    static constexpr double Attack = 12'840'520;
 
     Player();
 
-    double Attack() const;
-
     const Purse& Goods() const { return purse; }
     void Earn(double Purse::* good, double amount);
-
-    /// They stay where they are for as long as the player lives.
-    std::span<Item> ItemsOf(GearKind kind) { return items[static_cast<size_t>(kind)]; }
-    std::vector<const Item*> WornItems() const;
-    bool CanMergeAny() const;
-    /// Wearing an item takes the other one of its kind off.
-    void SetWorn(Item& item, bool worn);
-    // These three change nothing, and say so, if something is lacking.
-    bool Enhance(Item& item);
-    bool Merge(Item& item);
-    bool Dismantle(Item& item);
-    /// What merging makes of it; none for the best of a kind.
-    const Item* NextAfter(const Item& item) const;
-    bool CanEnhance(const Item& item) const;
-    bool CanMerge(const Item& item) const { return item.copies >= CopiesToMerge && NextAfter(item); }
 
     const std::vector<Buff>& Buffs() const { return buffs; }
     bool HasBuff(std::string_view code) const;
@@ -69,7 +53,6 @@ public:
     void ClaimQuest();
 
     Event<> onGoodsChanged;
-    Event<> onGearChanged;
     Event<> onBuffsChanged;
     Event<> onQuestChanged;
 
@@ -77,7 +60,6 @@ private:
     void RemoveBuff(std::string_view code);
 
     Purse purse;
-    std::array<std::vector<Item>, GearKindCount> items;
     std::vector<Buff> buffs;
     size_t questsClaimed = 0;
     int questProgress = 7;

@@ -51,7 +51,7 @@ void Hero::OnCreated()
         if (event == "hit" && onHit)
             onHit();
     });
-    Watch(Service<Player>().onGearChanged, *this, [this] { Dress(); });
+    figure->SetSkins({"body/class0", "head/class0", "sword/class0", "w_item14", "d_item4"});
 }
 
 void Hero::OnStarted()
@@ -159,7 +159,7 @@ double Hero::CooldownLeft(const Skill& skill) const
 void Hero::Strike(Monster& monster, double percent)
 {
     const Player& player = Service<Player>();
-    const double attack = player.Attack() * (player.HasBuff("player_sword_bless") ? BlessedFactor : 1);
+    const double attack = Player::Attack * (player.HasBuff("player_sword_bless") ? BlessedFactor : 1);
     monster.TakeHit(RollBlow(attack, percent), Position());
 }
 
@@ -200,15 +200,6 @@ void Hero::Keep(std::string_view animation)
 {
     if (figure->Playing() != animation)
         figure->Play(animation, Repeat::Loop);
-}
-
-void Hero::Dress()
-{
-    std::vector<std::string> skins{"body/class0", "head/class0", "sword/class0"};
-    for (const Item* item : Service<Player>().WornItems())
-        if (figure->HasSkin(item->info->skin))
-            skins.push_back(item->info->skin);
-    figure->SetSkins(std::move(skins));
 }
 
 } // namespace gallery

@@ -49,7 +49,6 @@ private:
     void Face(Vec2 point);
     void FaceNearestMonster();
     void Keep(std::string_view animation);
-    void Dress();
 
     View<Skeleton> figure;
     View<Agent> agent;

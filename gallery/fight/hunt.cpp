@@ -103,7 +103,7 @@ void Hunt::AddMonster(Vec2 at)
     ++monstersAlive;
     const std::vector<int>& codes = LastStageOf(mapCode).monsterCode;
     const int code = codes.at(EngineRandom().Range(0, static_cast<int>(codes.size())));
-    Spawn("GalleryMonster", at)->Get<Monster>()->Appear(KindOf(code), Service<Player>().Attack() * MonsterBlows);
+    Spawn("GalleryMonster", at)->Get<Monster>()->Appear(KindOf(code), Player::Attack * MonsterBlows);
 }
 
 void Hunt::Bury(const Monster& monster)
@@ -131,7 +131,7 @@ Routine Hunt::FightBoss()
     co_await Seconds(BossArrivesIn);
 
     boss = Spawn("GalleryBoss", portal + BeforePortal);
-    Boss()->Appear(KindOf(LastStageOf(mapCode).bossCode), player.Attack() * BossBlows);
+    Boss()->Appear(KindOf(LastStageOf(mapCode).bossCode), Player::Attack * BossBlows);
     camera->Shake(BossShakeSeconds);
     co_await Until([this] { return !boss; });
 

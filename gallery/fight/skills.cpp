@@ -34,7 +34,7 @@ private:
     void OnContactEnter(Collider& other) override
     {
         if (Monster* monster = other.Owner().Get<Monster>())
-            monster->TakeHit(RollBlow(Service<Player>().Attack(), percent), Owner().position);
+            monster->TakeHit(RollBlow(Player::Attack, percent), Owner().position);
     }
 };
 

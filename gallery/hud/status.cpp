@@ -28,10 +28,8 @@ public:
 private:
     void OnCreated() override
     {
-        Player& player = Service<Player>();
         nickname->SetText(Tr(Player::Name));
-        Watch(player.onGearChanged, *this,
-              [&] { power->SetText(Raw(game::GameUtil::GetUnitFormat(player.Attack()))); });
+        power->SetText(Raw(game::GameUtil::GetUnitFormat(Player::Attack)));
     }
 
     View<Label> nickname;
@@ -63,15 +61,6 @@ private:
     View<Button> gold;
     View<Button> diamonds;
     View<Button> stones;
-};
-
-/// Shows its object while some gear can be merged.
-class MergeDot : public Component {
-    void OnCreated() override
-    {
-        Player& player = Service<Player>();
-        Watch(player.onGearChanged, *this, [&] { Owner().SetActive(player.CanMergeAny()); });
-    }
 };
 
 class BuffBar : public Component {
@@ -142,8 +131,6 @@ private:
             player.ClaimQuest();
             game::PlaySound(game::Sfx::ShopBuy);
             Announce(Tr("임무 완료!  {0}", reward));
-        } else if (quest.deed == Deed::Enhance) {
-            OpenPage("GalleryEquipment");
         } else {
             ShowTip(TipText("보상", reward), *Owner().Get<Rect>(), Side::Right);
         }
@@ -207,7 +194,6 @@ private:
 
 GALLERY_COMPONENT(Profile);
 GALLERY_COMPONENT(Goods);
-GALLERY_COMPONENT(MergeDot);
 GALLERY_COMPONENT(BuffBar);
 GALLERY_COMPONENT(QuestStrip);
 GALLERY_COMPONENT(StageBoard);
