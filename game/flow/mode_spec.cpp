@@ -14,10 +14,14 @@ using enum MonsterEntry;
 constexpr std::array Modes{
     ModeSpec{.type = None},
     ModeSpec{.type = TitleScene},
-    ModeSpec{
-        .type = TownScene,
-        .loadingDisplay = Progress,
-        .hud = {.menus = true, .autoButton = false, .sleepButton = false, .bossButton = false, .playModeDelay = {}}},
+    ModeSpec{.type = TownScene,
+             .loadingDisplay = Progress,
+             .hud = {.menus = true,
+                     .autoButton = false,
+                     .sleepButton = false,
+                     .bossButton = false,
+                     .playModeDelay = {},
+                     .asksForNickname = true}},
     ModeSpec{
         .type = BattleScene, .loadingDisplay = Progress, .hud = {.menus = true, .logFades = true, .fallsAsleep = true}},
     ModeSpec{.type = StoryScene,

@@ -34,6 +34,7 @@ struct HudSpec {
     bool startsHidden = false;               ///< The whole HUD and the stick wait for the run to begin.
     bool logFades = false;
     bool fallsAsleep = false; ///< The sleep screen opens by itself.
+    bool asksForNickname = false;
 };
 
 /// How one type of scene differs from the others. Code that would branch on a `SceneType` reads a column instead.

@@ -1,7 +1,6 @@
 #include "engine/scene/template.h"
 #include "engine/widget/button.h"
 #include "game/core/audio_manager.h"
-#include "game/core/game_manager.h"
 #include "game/data/data_manager.h"
 #include "game/data/quest_manager.h"
 #include "game/data/tables/table_manager.h"
@@ -61,13 +60,7 @@ private:
         completeBtn->OnBusyClick(*this, PauseAfterClick, [this] { GetTutorialRewards(); });
     }
 
-    void Setup(bool) override
-    {
-        // The title can lead straight to the stage, past the entrances that count the first step.
-        if (GameManager::Instance()->IsBattleScene())
-            QuestManager::AddTutorialProgressPoint(TutorialType::TUTORIAL_START, 1);
-        NotifyTutorialView();
-    }
+    void Setup(bool) override { NotifyTutorialView(); }
 
     void NotifyTutorialView()
     {

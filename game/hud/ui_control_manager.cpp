@@ -3,6 +3,7 @@
 #include "game/core/game_manager.h"
 #include "game/core/prefs_util.h"
 #include "game/flow/mode_spec.h"
+#include "game/hud/prompts.h"
 #include "game/ui/ui_manager.h"
 
 namespace game {
@@ -40,6 +41,8 @@ void UIControlManager::Setup(bool isRetry)
     for (const Ref<HudPanel>& panel : panels)
         LogFailureOf([&] { panel->Setup(isRetry); }, [&] { return "setting up " + panel->Owner().name; });
 
+    if (CurrentHud().asksForNickname)
+        ShowInputNickNamePopup();
     if (CurrentHud().startsHidden)
         SetShown(false);
     else

@@ -3,6 +3,8 @@
 #include "engine/scene/template.h"
 #include "engine/skeleton/skeleton.h"
 #include "game/core/event_bus.h"
+#include "game/core/game_manager.h"
+#include "game/core/plain_text.h"
 #include "game/data/data_manager.h"
 #include "game/data/tables/table_manager.h"
 
@@ -10,32 +12,78 @@ namespace game {
 namespace {
 
 struct FigurePart {
-    std::string_view costumeType;
+    std::string_view type; ///< Of its costumes and of its record.
     OwnedList<GameData::Gear> PlayerData::* items;
+    std::string WornLook::* told;
     std::string_view defaultSkin;
+    std::string_view storySkin;
 };
 
 constexpr FigurePart FigureParts[] = {
-    {"armor", &PlayerData::armorList, "body/class0"},
-    {"hat", &PlayerData::hatList, "head/class0"},
-    {"weapon", &PlayerData::weaponList, "sword/class0"},
+    {"armor", &PlayerData::armorList, &WornLook::armor, "body/class0", "body/class20"},
+    {"hat", &PlayerData::hatList, &WornLook::head, "head/class0", "head/class20"},
+    {"weapon", &PlayerData::weaponList, &WornLook::sword, "sword/class0", "sword/class20"},
 };
 
-/// A costume covers the item.
-std::string WornSkin(const PlayerData& player, const Tables& tables, const FigurePart& part)
+constexpr std::string_view PetType = "pet";
+
+bool IsStoryScene()
 {
-    for (const GameData::Costume& costume : player.costumeList)
-        if (costume.own && costume.type == part.costumeType)
-            if (const TableData::CostumeData* row = tables.costumeData.GetCostumeDataInfo(costume.code))
-                return row->s_skin;
-    for (const GameData::Gear& item : player.*part.items)
+    return GameManager::Instance()->sceneType == SceneType::StoryScene;
+}
+
+/// Of the costume that is tried on, or else worn. One that the catalogue lacks counts as not worn.
+std::optional<std::string> CostumeSkin(std::string_view type, const GameData::Costume* tried = nullptr)
+{
+    const GameData::Costume* costume = tried && tried->type == type ? tried : nullptr;
+    for (const GameData::Costume& owned : DataManager::Instance()->costumeList)
+        if (!costume && owned.own && owned.type == type)
+            costume = &owned;
+    if (!costume)
+        return std::nullopt;
+
+    if (const TableData::CostumeData* row = TableManager::Instance()->costumeData.GetCostumeDataInfo(costume->code))
+        return row->s_skin;
+    LogError("the costume {} is not in the catalogue", costume->code);
+    return std::nullopt;
+}
+
+std::string WornItemCode(const FigurePart& part)
+{
+    for (const GameData::Gear& item : DataManager::Instance()->*part.items)
         if (item.own)
-            if (const TableData::EquipInfo* row = tables.equipInfoData.GetEquipInfo(item.code))
-                return row->skin;
-    return std::string(part.defaultSkin);
+            return item.code;
+    return "";
+}
+
+std::string ItemSkin(const FigurePart& part, std::string_view code)
+{
+    if (const TableData::EquipInfo* row = TableManager::Instance()->equipInfoData.GetEquipInfo(code))
+        return row->skin;
+    return std::string(IsStoryScene() ? part.storySkin : part.defaultSkin);
+}
+
+void SetSkinData(std::string_view part, const std::string& skinName)
+{
+    constexpr bool IsCostume = false; // Also for a costume's skin, so that each part has one record.
+    OwnedList<GameData::UserSkin>& records = DataManager::Instance()->skinList;
+    if (GameData::UserSkin* record = records.Find(IsCostume, part))
+        record->skinName = skinName;
+    else
+        records.Add({IsCostume, std::string(part), skinName});
 }
 
 } // namespace
+
+WornLook WornLook::OfLocalPlayer()
+{
+    WornLook look;
+    for (const FigurePart& part : FigureParts)
+        look.*part.told = CostumeSkin(part.type).value_or(WornItemCode(part));
+    if (GameUtil::IsTrue(DataManager::Instance()->account.petOpen))
+        look.pet = CostumeSkin(PetType).value_or("NormalPet");
+    return look;
+}
 
 COMPONENT(MultiSkinPreview);
 
@@ -44,14 +92,57 @@ void MultiSkinPreview::OnStarted()
     Subscribe(*this, PlayerSkin::Costume, [this] { SetWearView(); });
     Subscribe(*this, Register::CostumeRefresh, [this] { SetWearView(); });
     SetWearView();
+    isInit = true;
 }
 
 void MultiSkinPreview::SetWearView()
 {
+    if (isRemote)
+        return;
+    SetCustomCombinedSkin();
+    onWearChanged();
+}
+
+void MultiSkinPreview::SetCustomCombinedSkin()
+{
+    Compose(nullptr);
+}
+
+void MultiSkinPreview::SetCustomCombinedSkinPreview(const GameData::Costume& tried)
+{
+    Compose(&tried);
+}
+
+void MultiSkinPreview::SetCustomCombinedSkin(const WornLook& look)
+{
     std::vector<std::string> skins;
-    for (const FigurePart& part : FigureParts)
-        skins.push_back(WornSkin(*DataManager::Instance(), *TableManager::Instance(), part));
-    Owner().GetOrAdd<Skeleton>().SetSkins(std::move(skins));
+    for (const FigurePart& part : FigureParts) {
+        const std::string& told = look.*part.told;
+        const bool isSkinName = told.find("costume") != told.npos || told.find("class") != told.npos;
+        skins.push_back(isSkinName ? told : ItemSkin(part, told));
+    }
+    Apply(std::move(skins));
+}
+
+void MultiSkinPreview::Compose(const GameData::Costume* tried)
+{
+    if (isPet)
+        return Apply({CostumeSkin(PetType, tried).value_or("default")});
+
+    std::vector<std::string> skins;
+    for (const FigurePart& part : FigureParts) {
+        skins.push_back(CostumeSkin(part.type, tried).value_or(ItemSkin(part, WornItemCode(part))));
+        if (!tried && !IsStoryScene())
+            SetSkinData(part.type, skins.back());
+    }
+    Apply(std::move(skins));
+}
+
+void MultiSkinPreview::Apply(std::vector<std::string> skins)
+{
+    Skeleton& skeleton = Owner().GetOrAdd<Skeleton>();
+    std::erase_if(skins, [&](const std::string& name) { return !skeleton.HasSkin(name); });
+    skeleton.SetSkins(std::move(skins));
 }
 
 } // namespace game

@@ -1,0 +1,64 @@
+#include "game/hud/prompts.h"
+
+#include "game/account/links.h"
+#include "game/data/data_manager.h"
+#include "game/hud/hud_messages.h"
+#include "game/server/network_manager.h"
+#include "game/server/server_errors.h"
+#include "game/ui/ui_manager.h"
+
+namespace game {
+namespace {
+
+void AskForLine(Text question, Text whenEmpty, Routine (*send)(std::string))
+{
+    const auto onInput = [whenEmpty, send](const std::string& typed) {
+        if (typed.empty())
+            UIManager::Instance()->ShowToast(whenEmpty);
+        else
+            UIManager::Instance()->Start(send(typed));
+    };
+    UIManager::Instance()->ShowMessageBox({.text = std::move(question), .onInput = onInput}, true);
+}
+
+Routine SaveNickName(std::string nick)
+{
+    const Reply<> saved = co_await NetworkManager::API().SavedNickName(nick);
+    if (!saved)
+        co_return TellIfOffline(saved.Error());
+    Publish(PlayerInfoChange::NickName);
+    UIManager::Instance()->ShowToast(Tr("{0}님 접속을 환영합니다.", nick));
+}
+
+Routine RedeemCoupon(std::string coupon)
+{
+    const Reply<> redeemed = co_await NetworkManager::API().GetCoupon(coupon);
+    if (!redeemed)
+        co_return TellIfOffline(redeemed.Error());
+    UIManager::Instance()->ShowToast(Tr("쿠폰입력이 완료되었습니다. 우편을 확인해주세요."));
+}
+
+} // namespace
+
+void ShowInputNickNamePopup()
+{
+    if (DataManager::Instance()->account.nick.empty())
+        AskForLine(Tr("닉네임을 입력해주세요."), Tr("닉네임을 입력을 해주세요"), SaveNickName);
+}
+
+void ShowInputCouponPopup()
+{
+    AskForLine(Tr("쿠폰을 입력해주세요."), Tr("쿠폰을 입력을 해주세요"), RedeemCoupon);
+}
+
+void ShowCafe()
+{
+    UIManager::Instance()->ShowStringMessageBox({.text = Tr("공식카페로 이동하시겠습니까?"),
+                                                 .type = SystemMessageType::OKCANCEL,
+                                                 .onOk = OpenOfficialCommunity,
+                                                 .okText = Tr("확인"),
+                                                 .cancelText = Tr("취소")},
+                                                0, true);
+}
+
+} // namespace game
