@@ -1,10 +1,10 @@
 #include "game/hud/prompts.h"
 
 #include "game/account/links.h"
+#include "game/core/constants.h"
 #include "game/data/data_manager.h"
 #include "game/hud/hud_messages.h"
 #include "game/server/network_manager.h"
-#include "game/server/server_errors.h"
 #include "game/ui/ui_manager.h"
 
 namespace game {
@@ -24,18 +24,18 @@ void AskForLine(Text question, Text whenEmpty, Routine (*send)(std::string))
 Routine SaveNickName(std::string nick)
 {
     const Reply<> saved = co_await NetworkManager::API().SavedNickName(nick);
+    if (!saved && saved.Error().reaction == Reaction::None)
+        UIManager::Instance()->ShowToast(Tr("중복 또는 사용할 수 없는 닉네임입니다."), Sfx::Error);
     if (!saved)
-        co_return TellIfOffline(saved.Error());
+        co_return;
     Publish(PlayerInfoChange::NickName);
     UIManager::Instance()->ShowToast(Tr("{0}님 접속을 환영합니다.", nick));
 }
 
 Routine RedeemCoupon(std::string coupon)
 {
-    const Reply<> redeemed = co_await NetworkManager::API().GetCoupon(coupon);
-    if (!redeemed)
-        co_return TellIfOffline(redeemed.Error());
-    UIManager::Instance()->ShowToast(Tr("쿠폰입력이 완료되었습니다. 우편을 확인해주세요."));
+    if (co_await NetworkManager::API().GetCoupon(coupon))
+        UIManager::Instance()->ShowToast(Tr("쿠폰입력이 완료되었습니다. 우편을 확인해주세요."));
 }
 
 } // namespace
