@@ -36,6 +36,12 @@ bool IsDue(ArrivalStep step, TimeSpan timeAway)
     return step != ArrivalStep::OfflineReward || timeAway >= LeastTimeAway;
 }
 
+bool IsAGreetingOpen()
+{
+    return std::ranges::any_of(std::array{UIType::PopupEvent, UIType::PopupOfflineReward, UIType::PopupAttendance2},
+                               [](UIType popup) { return UIManager::Instance()->IsOpenUI(popup); });
+}
+
 Routine Run(ArrivalPopup popup, TimeSpan timeAway)
 {
     co_await popup(timeAway);
@@ -55,21 +61,15 @@ class Arrival : public HudPanel {
     {
         bool& isDone = GameManager::Instance()->isDoneShowingPopup;
         for (const auto [step, popup] : Popups()) {
-            if (!IsDue(step, timeAway))
+            if (!popup || !IsDue(step, timeAway))
                 continue;
             // Each is a routine of its own, so that one that fails takes none of the others with it.
             const RoutineHandle showing = Start(Run(popup, timeAway));
-            co_await Until([showing] { return !showing.IsRunning() || IsAnyPopupOpen(); });
+            co_await Until([showing] { return !showing.IsRunning() || IsAGreetingOpen(); });
             isDone = isDone || showing.IsRunning();
             co_await showing.Finished();
         }
         isDone = true;
-    }
-
-    static bool IsAnyPopupOpen()
-    {
-        return std::ranges::any_of(std::array{UIType::PopupEvent, UIType::PopupOfflineReward, UIType::PopupAttendance2},
-                                   [](UIType popup) { return UIManager::Instance()->IsOpenUI(popup); });
     }
 };
 
@@ -77,9 +77,12 @@ class Arrival : public HudPanel {
 
 COMPONENT(Arrival);
 
-OnArrival::OnArrival(ArrivalStep step, ArrivalPopup popup)
+OnArrival::OnArrival(ArrivalStep step, ArrivalPopup popup) : step(step), replaced(std::exchange(Popups()[step], popup))
+{}
+
+OnArrival::~OnArrival()
 {
-    Popups()[step] = popup;
+    Popups()[step] = replaced;
 }
 
 } // namespace game

@@ -2,13 +2,9 @@
 
 #include "engine/app/event.h"
 #include "engine/scene/component.h"
-#include "game/game.h"
+#include "game/data/records.h"
 
 namespace game {
-
-namespace GameData {
-struct Costume;
-}
 
 /// What the members of a room are told of a figure: for each part a skin's name, an item's code, or nothing.
 struct WornLook {
