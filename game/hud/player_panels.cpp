@@ -3,7 +3,7 @@
 #include "game/core/amount_text.h"
 #include "game/data/data_manager.h"
 #include "game/hud/hud_panel.h"
-#include "game/ui/ui_manager.h"
+#include "game/ui/popup_openers.h"
 
 // The panels that show the player's own numbers. They watch the records, so nobody has to tell them of a change.
 
@@ -33,7 +33,7 @@ public:
 private:
     void OnCreated() override
     {
-        UIManager::Instance()->goodsBar = {Owner(), [this](bool) { Start(GiveWayToPopups()); }};
+        UIManager::Instance()->goodsBar = {Owner(), [this](bool) { Start(GiveWayToDetails()); }};
     }
 
     void LateTick() override
@@ -44,10 +44,10 @@ private:
         majang.Show(static_cast<double>(goods.majang));
     }
 
-    Routine GiveWayToPopups()
+    Routine GiveWayToDetails()
     {
         Owner().SetActive(false);
-        co_await Until([] { return UIManager::Instance()->StackUICount() == 0; });
+        co_await Until([] { return !IsDetailPopupOpen(); });
         Owner().SetActive(true);
     }
 

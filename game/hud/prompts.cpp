@@ -18,7 +18,7 @@ void AskForLine(Text question, Text whenEmpty, Routine (*send)(std::string))
         else
             UIManager::Instance()->Start(send(typed));
     };
-    UIManager::Instance()->ShowMessageBox({.text = std::move(question), .onInput = onInput}, true);
+    UIManager::Instance()->ShowMessageBox({.text = std::move(question), .onInput = onInput});
 }
 
 Routine SaveNickName(std::string nick)

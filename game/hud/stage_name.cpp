@@ -1,12 +1,17 @@
 #include "game/hud/stage_name.h"
 
 #include "engine/scene/template.h"
-#include "game/data/data_manager.h"
 #include "game/flow/mode_spec.h"
+#include "game/hud/kill_records.h"
 
 namespace game {
 
 COMPONENT(StageName);
+
+void StageName::OnCreated()
+{
+    killInfoBtn->onClick.Listen(*this, ShowKillToolTip);
+}
 
 void StageName::Setup(bool)
 {
@@ -22,10 +27,8 @@ void StageName::SetPlace(Text name)
 
 void StageName::SetOfflineKillInfo(int64_t stageNo)
 {
-    const DBData::ConfigData* record =
-        DataManager::Instance()->configList.Find(std::string("offline_rewards"), std::to_string(stageNo));
-    stageKillTxt->SetText(record && record->value1 > 0 ? Tr("1분당 {0}마리 처치", record->value1)
-                                                       : Tr("(오프라인 정보 없음)"));
+    const std::optional<float> kills = KillRecordOf(stageNo);
+    stageKillTxt->SetText(kills ? Tr("1분당 {0}마리 처치", *kills) : Tr("(오프라인 정보 없음)"));
     killInfoBtn.SetActive(true);
 }
 

@@ -16,13 +16,15 @@ public:
 
     void Setup(bool isRetry) override;
 
-    View<Button> killInfoBtn; ///< The line of the record.
     VIEWS(lines, stageNameTxt, stageKillTxt, killInfoBtn)
 
 private:
+    void OnCreated() override;
+
     View<> lines;
     View<Label> stageNameTxt;
     View<Label> stageKillTxt;
+    View<Button> killInfoBtn; ///< The line of the record.
 };
 
 } // namespace game

@@ -49,7 +49,9 @@ void UIManager::CommonEscapeEvent()
         return CloseStackUI();
     if (mainMenu.CloseIfOpen() || sideMenu.CloseIfOpen() || chatPanel.CloseIfOpen())
         return;
-    ShowExitQuestion();
+    // The tooltip closes itself on this key.
+    if (!IsOpenUI(UIType::PopupTooltip))
+        ShowExitQuestion();
 }
 
 void UIManager::ShowExitQuestion()

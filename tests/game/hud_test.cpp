@@ -27,6 +27,7 @@
 
 using namespace game;
 using testing::ElementsAre;
+using testing::HasSubstr;
 using testing::IsEmpty;
 
 namespace {
@@ -135,7 +136,7 @@ TEST_F(HudTest, TheLastMissionClaimsItselfAndBeginsTheGuide)
 
 TEST_F(HudTest, AFailedSaveIsNotCalledASuccess)
 {
-    Play({"refuse user_proc 404 -1", "refuse item 404 -1", "tap MenuBtn", "tap SubMenu/Save"});
+    Play({"refuse item_proc 404 -1", "tap MenuBtn", "run 0.5", "tap SubMenu/Save"});
     EXPECT_NO_THROW(Play({R"(until "데이터를 저장하지 못했습니다." 20)"}));
 }
 
@@ -197,9 +198,10 @@ TEST_F(HudTest, TheGreetingsComeInOrderWhenDueAndOutlastAFailure)
         return TakeCalls();
     };
 
+    LoggedErrors errors;
     Data().noticeView = "Y";
     EXPECT_THAT(greet(300), ElementsAre("board", "reward 300"));
-    EXPECT_ERROR("no notices");
+    EXPECT_THAT(errors.lines, ElementsAre(HasSubstr("no notices")));
     PlainSettings().Set(NoticeSkipDateKey, Data().sTime);
     EXPECT_THAT(greet(299), IsEmpty());
 }
@@ -233,7 +235,6 @@ TEST_F(HudTest, ACouponIsAskedForAndRedeemed)
     Play({"run 0.3", "tap PopupSystem/Ok", R"(until "쿠폰을 입력을 해주세요" 1)"});
     ShowInputCouponPopup();
     Play({"run 0.3", "type PopupSystem/Input GATEWARD", "tap PopupSystem/Ok", R"(until "우편을 확인해주세요" 1)"});
-    EXPECT_EQ(UIManager::Instance()->StackUICount(), 0);
 }
 
 struct SkinTest : HudTest {
@@ -269,9 +270,10 @@ TEST_F(SkinTest, ACostumeCoversItsItemAndAPreviewIsNotKept)
     EXPECT_THAT(skeleton.Skins(), ElementsAre("d_item9", "h_item5", "w_item2"));
     EXPECT_THAT(Kept(), ElementsAre("d_item9", "head/class0", "w_item2"));
 
+    LoggedErrors errors;
     Data().costumeList[0].code = "withdrawn";
     composer.SetCustomCombinedSkin();
-    EXPECT_ERROR("withdrawn");
+    EXPECT_THAT(errors.lines, ElementsAre(HasSubstr("withdrawn")));
     EXPECT_THAT(skeleton.Skins(), ElementsAre("d_item3", "head/class0", "w_item2"));
 }
 
