@@ -72,7 +72,7 @@ private:
     {
         BuffSlotBase*& icon = iconsByCode[code];
         if (!icon) {
-            Object& made = Instantiate("BuffItem", &*icons);
+            Object& made = Instantiate("BuffBadge", &*icons);
             made.name = code;
             icon = made.Get<BuffSlotBase>();
             made.Get<Button>()->onClick.Listen(*this, [this, icon] { toolTip->ShowToolTip(*icon); });

@@ -71,6 +71,12 @@ void Land(std::string_view skillCode, Vec2 point, Ref<Character> target)
 COMPONENT(Pet);
 COMPONENT(PetKeeper);
 
+void PetKeeper::OnStarted()
+{
+    Subscribe(*this, List::PetSkill, [this] { CreatePet(); });
+    CreatePet();
+}
+
 void PetKeeper::CreatePet()
 {
     if (pet || !GameUtil::IsTrue(DataManager::Instance()->account.petOpen))

@@ -61,12 +61,13 @@ private:
 /// Stands beside a fighter who may have a pet, which ends with him.
 class PetKeeper : public Component {
 public:
-    /// Nothing if he has one, or if the player has not opened it. The player's own is `GameManager::pet`.
+    /// Nothing if he has one, or if the player has not opened it. It is tried at his start and on `List::PetSkill`.
+    /// The player's own is `GameManager::pet`.
     void CreatePet();
     void RemovePet();
 
 private:
-    void OnStarted() override { CreatePet(); }
+    void OnStarted() override;
     void OnActivated() override { ShowPet(true); }
     void OnDeactivated() override { ShowPet(false); }
     void OnDestroyed() override { RemovePet(); }

@@ -53,6 +53,8 @@ void SkillManager::OnDeactivated()
         group.Stop();
     if (effects)
         effects->DespawnAll();
+    // Or a skill that was cut short would still hold him when he is shown again.
+    hero->SkillAnimationDone();
 }
 
 void SkillManager::OnDestroyed()

@@ -1,9 +1,12 @@
 #include "engine/app/input.h"
 #include "engine/motion/collider.h"
+#include "engine/scene/scene.h"
 #include "game/battle/player.h"
 #include "game/core/constants.h"
+#include "game/core/game_manager.h"
 #include "game/data/data_manager.h"
 #include "game/data/tables/table_manager.h"
+#include "game/skills/pet.h"
 #include "game/skills/skill_manager.h"
 #include "tests/support/real_tables.h"
 #include "tests/support/test_world.h"
@@ -182,6 +185,24 @@ TEST_F(FighterTest, EachSkillHitsAsOftenAsItsScriptSaysAndLetsHimGoOn)
     }
 }
 
+TEST_F(FighterTest, TheTableTellsHowManyEachSkillHits)
+{
+    std::vector<Dummy*> crowd;
+    for (int count = 0; count < 25; ++count)
+        crowd.push_back(&DummyAt({-0.5f, 0}));
+
+    for (const SkillBook::Skill& skill : TableManager::Instance()->skillInfoData) {
+        if (skill.skillTarget == 0 || skill.code == SkillCode::Tornado)
+            continue;
+        hero.StandAt({});
+        Slot({skill.code});
+        hero.StartLongTouchAutomaticActiveSkill(1);
+        RunSeconds(4.5);
+        const auto wasHit = [](Dummy* dummy) { return !std::exchange(dummy->hits, {}).empty(); };
+        EXPECT_EQ(std::ranges::count_if(crowd, wasHit), skill.skillTarget) << skill.code;
+    }
+}
+
 TEST_F(FighterTest, HitsAreDroppedWhileThoseOfAnotherSkillGoOn)
 {
     Dummy& dummy = DummyAt({-0.5f, 0});
@@ -210,6 +231,86 @@ TEST_F(FighterTest, ABuffCastAgainLastsAnewAndCancellingEndsAllThatLasts)
     hero.Owner().Get<SkillManager>()->CancelContinueBuffSkill();
     EXPECT_FALSE(hero.buffs.isActiveAtkSpeedUp);
     EXPECT_THAT(OverlapCircle(hero.Position() - Vec2{1, 0}, 0.1f, "Default"), IsEmpty());
+}
+
+struct PetTest : FighterTest {
+    /// The hero is there before the player calls the pet.
+    Pet& CallPet(std::initializer_list<std::string> opened)
+    {
+        RunSeconds(0.1);
+        EXPECT_FALSE(GameManager::Instance()->pet);
+        DataManager::Instance()->account.petOpen = "Y";
+        for (const std::string& code : opened)
+            DataManager::Instance()->petSkillList.Add({.use = true, .code = code, .level = 1});
+        Publish(List::PetSkill);
+        return *GameManager::Instance()->pet;
+    }
+
+    void Attack(int times)
+    {
+        for (int time = 0; time < times; ++time)
+            hero.onAttacked();
+    }
+
+    static int64_t HitsOf(const Dummy& dummy, std::string hit) { return std::ranges::count(dummy.hits, hit); }
+};
+
+TEST_F(PetTest, FiresEachOpenedSkillAfterItsCountOfAttacks)
+{
+    Pet& pet = CallPet({"laser", "missile"});
+    Dummy& left = DummyAt({-1.5f, 0});
+    Dummy& right = DummyAt({2.5f, 0});
+    Dummy& far = DummyAt({9, 0});
+
+    Attack(pet.laser.skill->count - 1);
+    EXPECT_THAT(left.hits, IsEmpty());
+    Attack(1);
+    EXPECT_THAT(left.hits, ElementsAre("laser 1"));
+    EXPECT_EQ(pet.laser.hitCount, 0);
+
+    Attack(pet.missile.skill->count - pet.missile.hitCount);
+    RunSeconds(4);
+    EXPECT_EQ(HitsOf(left, "missile 1"), 5);
+    EXPECT_EQ(HitsOf(right, "missile 1"), 5);
+    EXPECT_EQ(HitsOf(left, "arrow 1") + HitsOf(right, "arrow 1"), 0);
+    EXPECT_THAT(far.hits, IsEmpty());
+}
+
+TEST_F(PetTest, TheArrowGoesForWhomTheHeroStruckAndSparesOneWhoDiedMeanwhile)
+{
+    const int count = CallPet({"arrow"}).arrow.skill->count;
+    Dummy& nearest = DummyAt({1, 0});
+    Dummy& struck = DummyAt({-2, 0});
+    hero.ArangeAttack({{-2, 0}, {1, 1}}, 1, "xcut");
+    Attack(count);
+    RunSeconds(1);
+    EXPECT_EQ(HitsOf(struck, "arrow 1"), 1);
+
+    Attack(count);
+    nearest.currentHp = 0;
+    RunSeconds(0.05);
+    nearest.currentHp = 100;
+    RunSeconds(1);
+    EXPECT_THAT(nearest.hits, IsEmpty());
+    EXPECT_EQ(HitsOf(struck, "arrow 1"), 1);
+}
+
+TEST_F(PetTest, VanishesWithItsHeroAndLeavesNoShotBehind)
+{
+    Pet& pet = CallPet({"arrow", "laser", "missile"});
+    Dummy& dummy = DummyAt({-2, 0});
+    Attack(pet.missile.skill->count);
+    RunSeconds(0.1);
+    dummy.hits.clear();
+    pet.ShowPet(false);
+    RunSeconds(3);
+    EXPECT_THAT(dummy.hits, IsEmpty());
+    for (const Particles* effect : world.Get<Scene>().Root().FindAll<Particles>(Search::ActiveOnly))
+        EXPECT_FALSE(effect->Owner().name.starts_with("VFXPet")) << effect->Owner().name;
+
+    hero.Owner().Destroy();
+    RunSeconds(0.1);
+    EXPECT_FALSE(GameManager::Instance()->pet);
 }
 
 } // namespace

@@ -1,0 +1,145 @@
+#include "engine/scene/template.h"
+#include "game/battle/fighter.h"
+#include "game/core/prefs_util.h"
+#include "game/data/data_manager.h"
+#include "game/hud/boss_button.h"
+#include "game/hud/fight_controls.h"
+#include "game/hud/skill_slots.h"
+#include "game/hud/ui_control_manager.h"
+#include "game/server/network_manager.h"
+#include "game/skills/buffs.h"
+#include "game/skills/presets.h"
+#include "game/startup/boot.h"
+#include "game/ui/ui_manager.h"
+#include "tests/support/driven.h"
+
+using namespace game;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::Not;
+
+namespace {
+
+/// In his first preset he has xcut, move, lunge, clippling, chain and sword_bless; in the second only boom.
+struct HudControlsTest : DrivenTest {
+    HudControlsTest() : DrivenTest(game::Boot)
+    {
+        Play({"language Korean", "player tests/players/veteran.json", "go BattleScene", "run 2.5"});
+        Data().GetCurrentSkill("boom")->slot2 = 3;
+        Hero().onAttacked.Listen(Hero(), [this] { ++attacks; });
+        Hero().onCast.Listen(Hero(), [this](const SkillBook::Skill& skill) { casts.push_back(skill.code); });
+    }
+
+    static DataManager& Data() { return *DataManager::Instance(); }
+    static Fighter& Hero() { return *Fighter::Local(); }
+
+    int attacks = 0;
+    std::vector<std::string> casts;
+};
+
+TEST_F(HudControlsTest, TappingAttacksNoFasterThanHolding)
+{
+    const double term = Hero().BaseAttackTerm();
+    Do(fmt::format("hold Attack {}", 3.5 * term));
+    RunSeconds(1);
+    EXPECT_EQ(attacks, 4);
+
+    attacks = 0;
+    for (const double end = Time().Seconds() + 3.5 * term; Time().Seconds() < end;)
+        Play({"key space 0.02", "run 0.02"});
+    EXPECT_THAT(attacks, testing::AllOf(testing::Ge(3), testing::Le(4)));
+}
+
+TEST_F(HudControlsTest, AHeldSlotCastsAgainButNoKeyReachesThroughAWindow)
+{
+    Play({"hold Controls/Slot1 5.5", "run 1"});
+    EXPECT_THAT(casts, ElementsAre("xcut", "xcut"));
+
+    UIManager::Instance()->ShowMessageBox({Raw("?")}, true);
+    Play({"run 0.5", "key 5", "key back", "run 0.5", "key 4", "run 0.1"});
+    EXPECT_THAT(casts, ElementsAre("xcut", "xcut", "clippling"));
+}
+
+TEST_F(HudControlsTest, ASealRefusesPressAndReleaseUntilOneDurationAfterTheLastHit)
+{
+    StartDebuff(BuffCode::SkillBan);
+    Play({"run 3", "tap Controls/Slot6", "until \"스킬이 봉인돼 사용할 수 없습니다.\" 1", "read Controls/Slot6/Lock"});
+    StartDebuff(BuffCode::SkillBan);
+    Play({"run 4", "tap Controls/Slot6"});
+    EXPECT_THAT(casts, IsEmpty());
+    Play({"run 1.1", "tap Controls/Slot6"});
+    EXPECT_THAT(casts, ElementsAre("sword_bless"));
+
+    for (const std::string_view code : {BuffCode::SkillBan, BuffCode::ElectricShock})
+        StartDebuff(code);
+    ClearAllMutationDeBuff();
+    EXPECT_FALSE(Hero().isShock || Hero().skillBook.IsSealed(6));
+    EXPECT_THAT(Do("tree Buffs"), Not(HasSubstr("boss_")));
+}
+
+TEST_F(HudControlsTest, AnotherPresetEndsLastingSkillsAndIsRefusedDuringABossFight)
+{
+    Play({"tap Controls/Slot6", "run 1", "read player_sword_bless", "tap Controls/Preset2", "run 0.1"});
+    EXPECT_FALSE(Hero().buffs.isAtkBuff);
+    EXPECT_THAT(Do("tree Buffs"), Not(HasSubstr("sword_bless")));
+    EXPECT_THAT(Hero().skillBook.SlotsByOrder(), ElementsAre(3));
+
+    Hud<BossButton>().onSummon();
+    Play({"run 1.5", "tap Controls/Preset1", "until \"보스 도전 중에는 스킬 프리셋 변경이 불가능합니다.\" 1"});
+    EXPECT_EQ(Do("read Controls/Presets"), "Preset2");
+    EXPECT_EQ(StoredPreset(PresetKind::Skill), 1);
+}
+
+TEST_F(HudControlsTest, ADungeonsPresetsHoldUntilTheStageIsSetUpAgain)
+{
+    const int usualJobPage = Data().account.jobPage;
+    PrefsUtil::SetInt("saved_skill_slot_type_prison", 1);
+    PrefsUtil::SetInt("saved_job_type_prison", 4);
+    Hero().skillBook.SetSkillCoolTime("boom", 9);
+
+    Hud<SkillSlots>().NotifySkillToggleChange(SceneType::PrisonScene);
+    Play({"tap Controls/Preset3", "until \"플레이 도중 스킬 프리셋 변경이 불가능합니다.\" 1"});
+    EXPECT_EQ(Hero().skillBook.InSlot(3)->code, "boom");
+    EXPECT_TRUE(Hero().skillBook.IsReady(3));
+    EXPECT_EQ(Data().account.jobPage, 4);
+
+    UIControlManager::Instance()->Setup();
+    EXPECT_EQ(Hero().skillBook.InSlot(3)->code, "lunge");
+    EXPECT_EQ(Data().account.jobPage, usualJobPage);
+}
+
+TEST_F(HudControlsTest, ThePresetRowsStoreOneChoiceAtATime)
+{
+    Instantiate("SkillSlotSetting", Hud<SkillSlots>().Owner().Parent());
+    Play({"run 0.1", "tap Jobs/Preset5", "tap Abilities/Preset2", "run 0.5", "tap SkillSlotSetting/Skills/Preset3"});
+    EXPECT_EQ(Do("read Abilities/Presets"), "Preset1");
+    EXPECT_EQ(StoredPreset(PresetKind::Job), 4);
+    EXPECT_EQ(StoredPreset(PresetKind::Ability), 0);
+    EXPECT_EQ(StoredPreset(PresetKind::Skill), 2);
+}
+
+TEST_F(HudControlsTest, TheServersBuffsFollowItsFlags)
+{
+    const auto barAfter = [&](std::string flag) {
+        Data().goldBuff = flag;
+        NetworkManager::Instance()->buffsArrived();
+        return Do("tree Buffs");
+    };
+    EXPECT_THAT(barAfter("Y"), HasSubstr("player_goldbuff"));
+    EXPECT_THAT(barAfter(""), HasSubstr("player_goldbuff"));
+    EXPECT_THAT(barAfter("y"), Not(HasSubstr("player_goldbuff")));
+    UIControlManager::Instance()->AllDispose();
+    EXPECT_THAT(barAfter("Y"), Not(HasSubstr("player_goldbuff")));
+}
+
+TEST_F(HudControlsTest, TheSleepScreenHuntsWithoutChangingThePlayersChoice)
+{
+    Hud<FightControls>().SetAutoMode(true);
+    EXPECT_FALSE(Hero().IsManualMode());
+    UIControlManager::Instance()->Setup();
+    RunSeconds(1.1);
+    EXPECT_TRUE(Hero().IsManualMode());
+}
+
+} // namespace
