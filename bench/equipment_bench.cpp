@@ -1,0 +1,99 @@
+#include "bench/session.h"
+#include "engine/widget/list_view.h"
+#include "game/data/data_manager.h"
+#include "game/data/tables/table_manager.h"
+#include "game/equipment/batch_popup.h"
+#include "game/equipment/equipment_rules.h"
+#include "game/equipment/gear_popup.h"
+#include "game/hud/side_menu.h"
+#include "game/hud/ui_control_manager.h"
+#include "game/ui/popup_openers.h"
+
+#include <benchmark/benchmark.h>
+
+using namespace game;
+
+namespace {
+
+constexpr int Copies = 1'000'000;
+constexpr float ScrollSpeed = 30; ///< A frame.
+
+void OpenPage()
+{
+    Hud<SideMenu>().OpenSideView(SidePage::Equip);
+}
+
+void OpenDetail()
+{
+    OwnedList<GameData::Gear>& weapons = DataManager::Instance()->weaponList;
+    ShowPopup<GearPopup>(UIType::PopupEquipInfo, weapons.Share(weapons[0]));
+}
+
+void OpenPreview()
+{
+    ShowEquipExpectation(EquipExpectationType::Dismantle, "w_item20");
+}
+
+void OpenCrafting()
+{
+    ShowPopup(UIType::PopupCrafting);
+}
+
+/// From the call to the first picture, in a game that has never shown the screen.
+void EquipmentScreenOpens(benchmark::State& state, void (*open)())
+{
+    Session session;
+    for (auto _ : state) {
+        open();
+        session.Picture();
+    }
+}
+BENCHMARK_CAPTURE(EquipmentScreenOpens, page, OpenPage)->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(EquipmentScreenOpens, detail, OpenDetail)->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(EquipmentScreenOpens, preview, OpenPreview)->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(EquipmentScreenOpens, crafting, OpenCrafting)->Iterations(1)->Unit(benchmark::kMillisecond);
+
+/// One picture of a list that moves over the running fight.
+void Scroll(benchmark::State& state, Session& session, const Object& screen)
+{
+    ListView& list = *screen.Find<ListView>(Search::ActiveOnly);
+    for (auto _ : state) {
+        list.ScrollTo({0, std::fmod(list.Offset().y + ScrollSpeed, list.MostOffset().y)});
+        session.Picture();
+    }
+}
+
+void WeaponListScrolls(benchmark::State& state)
+{
+    Session session;
+    OpenPage();
+    session.RunSeconds(1);
+    Scroll(state, session, Hud<SideMenu>().Owner());
+}
+BENCHMARK(WeaponListScrolls)->Unit(benchmark::kMillisecond);
+
+void RecipeListScrolls(benchmark::State& state)
+{
+    Session session;
+    OpenCrafting();
+    for (const char* command : {"run 1", "tap EquipTab"})
+        session.Do(command);
+    Scroll(state, session, UIManager::Instance()->FindComponent(UIType::PopupCrafting)->Owner());
+}
+BENCHMARK(RecipeListScrolls)->Unit(benchmark::kMillisecond);
+
+/// With a million copies of each weapon.
+void EquipmentBatch(benchmark::State& state, decltype(DismantleUpTo)* batch)
+{
+    Session session;
+    DataManager& player = *DataManager::Instance();
+    for (auto _ : state) {
+        for (GameData::Gear& weapon : player.weaponList)
+            weapon.count = Copies;
+        benchmark::DoNotOptimize(batch(player, *TableManager::Instance(), "w_item20"));
+    }
+}
+BENCHMARK_CAPTURE(EquipmentBatch, synthesis, SynthesizeUpTo)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(EquipmentBatch, dismantling, DismantleUpTo)->Unit(benchmark::kMicrosecond);
+
+} // namespace
