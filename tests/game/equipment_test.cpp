@@ -1,0 +1,209 @@
+#include "game/battle/drop_item.h"
+#include "game/core/rand_util.h"
+#include "game/data/data_manager.h"
+#include "game/data/tables/table_manager.h"
+#include "game/equipment/crafting_rules.h"
+#include "game/equipment/equipment_rules.h"
+#include "game/startup/boot.h"
+#include "tests/support/driven.h"
+#include "tests/support/real_tables.h"
+
+namespace game {
+namespace {
+
+using testing::ElementsAre;
+
+/// Has the first weapons in these numbers, and has obtained those of which there are copies.
+PlayerData WithWeapons(std::vector<int> counts)
+{
+    PlayerData player;
+    for (int number = 1; const int count : counts)
+        player.weaponList.Add({.code = fmt::format("w_item{}", number++), .use = count > 0, .count = count});
+    return player;
+}
+
+template <class T>
+std::vector<T> Column(const PlayerData& player, T GameData::Gear::* member)
+{
+    std::vector<T> values;
+    for (const GameData::Gear& gear : player.weaponList)
+        values.push_back(gear.*member);
+    return values;
+}
+
+TEST(Equipment, EachLevelIsPaidFromTheRowThatItLeaves)
+{
+    const Tables& tables = RealTables();
+    PlayerData player = WithWeapons({1});
+    GameData::Gear& sword = player.weaponList[0];
+    sword.level = 199;
+    player.goods.majang = tables.weaponInfoData.GetWeapon("w_item1", 199)->upgradeCost;
+    player.goods.awakenCoin = tables.weaponInfoData.GetWeapon("w_item1", 200)->upgradeCost - 1;
+
+    EXPECT_TRUE(Enhance(player, tables, "w_item1"));
+    EXPECT_FALSE(Enhance(player, tables, "w_item1"));
+    ++player.goods.awakenCoin;
+    EXPECT_TRUE(Enhance(player, tables, "w_item1"));
+    EXPECT_EQ(std::tuple(sword.level, player.goods.majang, player.goods.awakenCoin), std::tuple(201, 0, 0));
+
+    sword.level = TopEquipLevel;
+    EXPECT_FALSE(Enhance(player, tables, "w_item1")) << "the top level's row is free";
+}
+
+TEST(Equipment, ARefusedExchangeChangesNothing)
+{
+    const Tables& tables = RealTables();
+    PlayerData player = WithWeapons(std::vector(25, 7));
+    EXPECT_FALSE(Synthesize(player, tables, "w_item1", 2));
+    EXPECT_FALSE(Synthesize(player, tables, "w_item1", -1));
+    EXPECT_FALSE(Synthesize(player, tables, "w_item1", 1 << 30));
+    EXPECT_FALSE(Synthesize(player, tables, "w_item24", 1));
+    EXPECT_FALSE(Synthesize(player, tables, "d_item1", 1));
+    EXPECT_FALSE(Dismantle(player, tables, "w_item1", 8));
+    EXPECT_FALSE(Dismantle(player, tables, "w_item1", -1));
+    EXPECT_FALSE(Dismantle(player, tables, "w_item21", 1));
+    EXPECT_THAT(SynthesizeUpTo(player, tables, "w_item24").lists, ElementsAre());
+    EXPECT_THAT(DismantleUpTo(player, tables, "w_item21").lists, ElementsAre());
+
+    EXPECT_THAT(Column(player, &GameData::Gear::count), testing::Each(7));
+    EXPECT_EQ(player.goods.soulstone, 0);
+}
+
+TEST(Equipment, ABatchCarriesItsCopiesOnAndGivesNoItemAway)
+{
+    struct Case {
+        std::vector<int> before, after;
+        std::vector<bool> obtained;
+    };
+    constexpr int Most = std::numeric_limits<int>::max();
+    const Case cases[] = {
+        {{1, 8, 3, 5, 0, 2}, {1, 0, 1, 2, 1, 2}, {1, 1, 1, 1, 1, 1}},
+        {{1, 0, 0, 4, 0, 0}, {1, 0, 0, 0, 1, 0}, {1, 0, 0, 1, 1, 0}},
+        {{16, 0, 0, 4, 0, 0}, {0, 0, 1, 0, 1, 0}, {1, 1, 1, 1, 1, 0}},
+        {{0, 0, Most, Most, 0, 0}, {0, 0, 3, 2, 671'088'639, 0}, {0, 0, 1, 1, 1, 0}},
+    };
+    for (const Case& each : cases) {
+        PlayerData player = WithWeapons(each.before);
+        ASSERT_EQ(LastToSynthesize(player, "w_item6")->code, "w_item4");
+        EXPECT_EQ(SynthesisYieldUpTo(player, "w_item4"), each.after[4]);
+        EXPECT_THAT(SynthesizeUpTo(player, RealTables(), "w_item4").listsWithNewGear, ElementsAre(Upload::Weapon));
+        EXPECT_EQ(Column(player, &GameData::Gear::count), each.after);
+        EXPECT_EQ(Column(player, &GameData::Gear::use), each.obtained);
+    }
+}
+
+TEST(Equipment, ABatchPaysForEveryCopyUpToItsLastItem)
+{
+    Tables tables;
+    tables.equipInfoData.SetCollection({{.code = "w_item1", .dismantle = 10},
+                                        {.code = "w_item2", .dismantle = 10},
+                                        {.code = "w_item3", .dismantle = 2'000'000'000}});
+    PlayerData player = WithWeapons({2, 0, 3, 9});
+    EXPECT_TRUE(DismantleUpTo(player, tables, "w_item3").GoodsChanged());
+    EXPECT_EQ(player.goods.soulstone, 6'000'000'020);
+    EXPECT_THAT(Column(player, &GameData::Gear::count), ElementsAre(0, 0, 0, 9));
+}
+
+struct RingCrafting : testing::Test {
+    RingCrafting()
+    {
+        tables.manufactureRateInfoData.SetCollection({{1, "mixed", 30, "equip", "r_item1"},
+                                                      {2, "mixed", 0, "equip", "r_item9"},
+                                                      {3, "mixed", 10, "equip", "r_item2"},
+                                                      {4, "unknown ring", 1, "equip", "r_item9"},
+                                                      {5, "too many options", 1, "equip", "r_item3"}});
+        tables.ringInfoData.SetCollection({{1, "r_item1", "atk", "", 7.5, 7.5, 2},
+                                           {2, "r_item2", "atk", "", 7.5, 7.5, 2},
+                                           {3, "r_item3", "atk", "", 1, 1, 3}});
+        tables.ringSubInfoData.SetCollection({{1, 1, "cri"}, {2, 1, "soul"}, {3, 1, "soul"}, {4, 2, "pet"}});
+        player.ringList.Load({{.code = "r_item5"}, {.own = true, .isLock = true}});
+        player.goods.linkCoin = 20;
+    }
+
+    std::optional<Crafted> Make(std::string group, std::vector<int64_t> linkStones = {10})
+    {
+        const TableData::ManufactureInfo recipe{.type = std::string(CraftingType::RingEquip),
+                                                .goodsType = group,
+                                                .materialType = {linkStones.size(), "money"},
+                                                .material = {linkStones.size(), "link_coin"},
+                                                .materialCount = linkStones};
+        return Craft(player, tables, recipe, random, "id");
+    }
+
+    Tables tables;
+    PlayerData player;
+    GameRandom random{1};
+};
+
+TEST_F(RingCrafting, RingsComeByWeightWithOptionsThatDiffer)
+{
+    std::map<std::string, int> drawn;
+    for (int i = 0; i < 1000; ++i) {
+        const GameData::Ring ring = RollRing(tables, "mixed", random).value();
+        ++drawn[ring.code];
+        ASSERT_EQ(ring.option.value, 7);
+        ASSERT_EQ(ring.subOptions.size(), 2u);
+        ASSERT_EQ((std::set{ring.subOptions[0].statsType, ring.subOptions[1].statsType}),
+                  (std::set<std::string>{"cri", "soul"}));
+    }
+    EXPECT_NEAR(drawn["r_item1"], 750, 50);
+}
+
+TEST_F(RingCrafting, NothingIsPaidUnlessARingIsMade)
+{
+    for (const char* group : {"no such group", "unknown ring", "too many options"})
+        EXPECT_FALSE(Make(group)) << group;
+    EXPECT_FALSE(Make("mixed", {15, 15}));
+    EXPECT_FALSE(Make("mixed", {}));
+    EXPECT_EQ(player.goods.linkCoin, 20);
+
+    const GameData::Ring& slot = player.ringList[1];
+    EXPECT_THAT(Make("mixed").value().receipt.lists, ElementsAre(Upload::Ring));
+    EXPECT_EQ(std::tuple(slot.uuid, slot.own, slot.isLock), std::tuple("id", false, false));
+    EXPECT_FALSE(Make("mixed")) << "the box is full";
+    EXPECT_EQ(player.goods.linkCoin, 10);
+}
+
+/// The preview of dismantling the first two armors is open.
+struct BatchPreview : DrivenTest {
+    BatchPreview() : DrivenTest(game::Boot)
+    {
+        Play({"player tests/players/smith.json", "go BattleScene", "tap Equip", "run 0.4", "tap ArmorTab",
+              "tap d_item2", "run 0.3", "tap DismantleTab", "tap Batch", "run 0.3"});
+    }
+
+    /// Soul stones and what the copies would bring, which no dismantling may change.
+    static double Worth()
+    {
+        const DataManager& player = *DataManager::Instance();
+        return player.goods.soulstone + DismantleYieldUpTo(player, *TableManager::Instance(), "d_item2");
+    }
+};
+
+TEST_F(BatchPreview, WhatDropsMeanwhileIsShownAndPaidFor)
+{
+    const std::string before = Do("read ResultCount");
+    DropEquip("d_item2", {});
+    EXPECT_NE(Do("read ResultCount"), before);
+    EXPECT_EQ(Do("read d_item2/CountTxt"), "6/4");
+
+    const double worth = Worth();
+    Do("tap YesBtn");
+    EXPECT_EQ(DataManager::Instance()->armorList.Find("d_item2")->count, 0);
+    EXPECT_EQ(Worth(), worth);
+}
+
+TEST_F(BatchPreview, AfterAFailedSaveYesSendsItAgainAndDoesNothingTwice)
+{
+    Play({"refuse item_proc 504", "tap YesBtn"});
+    const double paid = DataManager::Instance()->goods.soulstone;
+    ASSERT_TRUE(RunUntil([this] { return Do("read YesBtn").find("busy") == std::string::npos; }, 30));
+    DropEquip("d_item2", {});
+
+    Play({"tap YesBtn", "until \"Dismantling complete.\" 5", "close", "restart", "go BattleScene"});
+    EXPECT_EQ(DataManager::Instance()->goods.soulstone, paid);
+    EXPECT_EQ(DataManager::Instance()->armorList.Find("d_item2")->count, 1);
+}
+
+} // namespace
+} // namespace game
