@@ -4,7 +4,6 @@
 #include "game/core/audio_manager.h"
 #include "game/core/claim_guard.h"
 #include "game/core/dates.h"
-#include "game/core/game_manager.h"
 #include "game/core/rand_util.h"
 #include "game/data/data_manager.h"
 #include "game/data/materials.h"
@@ -14,7 +13,7 @@
 #include "game/equipment/crafting_rules.h"
 #include "game/equipment/gear_popup.h"
 #include "game/equipment/recipe_row.h"
-#include "game/hud/hud_messages.h"
+#include "game/growth/buying.h"
 #include "game/server/pending_saves.h"
 #include "game/ui/gated_tabs.h"
 #include "game/ui/red_dots.h"
@@ -169,10 +168,7 @@ private:
     void OnActivated() override
     {
         UIPop::OnActivated();
-        if (GameManager::Instance()->isUILoadComplete) {
-            Publish(HudEvent::AutoBossOff);
-            DataManager::Attr().Refresh({.storePowerDmg = true});
-        }
+        BeginVisit();
     }
 
     static bool Admits(int tab)

@@ -25,6 +25,7 @@ using Deed = EquipExpectationType;
 enum Tab { UpgradeTab, SynthesisTab, DismantleTab };
 
 constexpr Color LackingColor = Color::Rgb(0xff7b6b);
+constexpr double SmallGain = 100;
 
 /// With the seconds after which each tells that an opening has come within reach.
 constexpr std::pair<std::string_view, double> OpeningDots[] = {{RedDotKey::OpeningSkill, 1},
@@ -93,6 +94,14 @@ Effects EffectsOf(const Tables& tables, const Gear& gear)
 Text LevelText(int level)
 {
     return level > IntDefine::MaxEquipLevel ? Tr("각성 {0}", level - IntDefine::MaxEquipLevel) : Tr("Lv. {0}", level);
+}
+
+/// The first items gain less than one percent a level, which the short form of amounts would cut off.
+Text GainText(float attack, float nextAttack)
+{
+    const double gain = nextAttack - attack;
+    return Tr("공격력 {0}% ▲ {1}%", GetUnitFormat(attack),
+              gain < SmallGain ? FormatValue(gain, "0.##") : GetUnitFormat(gain));
 }
 
 /// One weapon, armor or hat, with a tab each for enhancing, synthesizing and dismantling it.
@@ -190,8 +199,7 @@ private:
         const GearInfo* then = price ? FindGearInfo(tables, gear->code, gear->level + 1) : nullptr;
 
         levelTxt->SetText(LevelText(gear->level) + (price ? Raw("  ▶  ") + LevelText(gear->level + 1) : Text()));
-        gainTxt->SetText(then ? Tr("공격력 {0}% ▲ {1}%", GetUnitFormat(now->ownAtk), GetUnitFormat(then->ownAtk))
-                              : Text());
+        gainTxt->SetText(then ? GainText(now->ownAtk, then->ownAtk) : Text());
         enhanceBtn->SetText(Tr(gear->level < IntDefine::MaxEquipLevel ? "강화하기" : "각성 강화하기"));
         enhanceBtn->SetLook(price && price->IsCoveredBy(goods) ? "primaryButton" : "greyButton");
         enhanceMaterialImg.SetActive(price.has_value());
@@ -260,7 +268,7 @@ private:
         const bool keepsCount = choices == Choices::Keep && synthesis.selector->isUsable;
         synthesis.selector->isUsable = most > 0;
         synthesis.selector->Reset(keepsCount ? synthesis.selector->Count() : most, most);
-        synthesis.batch->SetLook(target && HasCopiesUpToHere(CopiesOfASynthesis) ? "buyButton" : "greyButton");
+        synthesis.batch->SetLook(target && HasCopiesUpToHere(CopiesOfASynthesis) ? "quietButton" : "greyButton");
         synthesis.from->Show({.code = gear->code, .use = true, .count = gear->count});
         synthesis.arrow.SetActive(target);
         synthesis.obtainedTxt.SetActive(target);
@@ -301,7 +309,7 @@ private:
     void ShowDismantle(Choices choices)
     {
         dismantle.selector->Reset(choices == Choices::Keep ? dismantle.selector->Count() : 0, gear->count);
-        dismantle.batch->SetLook(HasCopiesUpToHere(1) ? "buyButton" : "greyButton");
+        dismantle.batch->SetLook(HasCopiesUpToHere(1) ? "quietButton" : "greyButton");
         dismantle.from->Show({.code = gear->code, .use = true, .count = gear->count});
         stones->Show("soul_stone", "");
     }

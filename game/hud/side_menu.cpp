@@ -9,6 +9,7 @@
 #include "game/hud/banners.h"
 #include "game/hud/lock_icon.h"
 #include "game/hud/main_menu.h"
+#include "game/hud/stage_name.h"
 #include "game/hud/ui_control_manager.h"
 #include "game/ui/popup_openers.h"
 #include "game/ui/screen_helpers.h"
@@ -67,7 +68,12 @@ void SideMenu::OnCreated()
 
 void SideMenu::LateTick()
 {
-    closePopBtn.SetActive(openPage && IsDetailPopupOpen());
+    const bool showsDetail = openPage && IsDetailPopupOpen();
+    if (showsDetail == closePopBtn.Owner().IsActiveSelf())
+        return;
+    closePopBtn.SetActive(showsDetail);
+    // The popup's own goods stand where the stage is named.
+    Hud<StageName>().Owner().opacity = showsDetail ? 0 : 1;
 }
 
 void SideMenu::MakePage(SidePage page)
