@@ -114,13 +114,6 @@ void ShowSleepMode()
         UIManager::Instance()->ShowToast(Tr("스테이지에서만 사용할 수 있습니다."), Sfx::Error);
 }
 
-bool IsDetailPopupOpen()
-{
-    return std::ranges::any_of(UnusualOpeners, [](const PopupOpener& row) {
-        return row.manner == ShowsDetail && UIManager::Instance()->IsOpenUI(row.type);
-    });
-}
-
 void CloseDetailPopups()
 {
     for (const PopupOpener& row : UnusualOpeners)
