@@ -8,6 +8,7 @@
 #include "game/core/prefs_util.h"
 #include "game/data/data_manager.h"
 #include "game/data/tables/table_manager.h"
+#include "game/hud/hud_messages.h"
 #include "game/ui/ui_manager.h"
 
 namespace game {
@@ -38,7 +39,9 @@ void Player::OnCreated()
 
 void Player::OnStarted()
 {
-    figure->SetName(Raw(DataManager::Instance()->account.nick));
+    const auto showName = [this] { figure->SetName(Raw(DataManager::Instance()->account.nick)); };
+    Subscribe(*this, PlayerInfoChange::NickName, showName);
+    showName();
 
     const auto showForce = [this] { figure->ShowForce(WornOrora()); };
     Subscribe(*this, Register::OroraRefresh, showForce);

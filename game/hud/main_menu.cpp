@@ -25,6 +25,8 @@ constexpr double OpenSeconds = 0.4;
 constexpr double CloseSeconds = 0.3;
 constexpr double SaveCoolDown = 10;
 constexpr Vec2 BesideSidePage{-584, -112};
+constexpr Vec2 RowBesideBossButton{-244, -104};
+constexpr Vec2 RowUnderGoods{-114, -96};
 
 constexpr StageGate CostumeGate{10, "10스테이지 클리어 후 입장이 가능합니다.", Sfx::Error};
 constexpr StageGate RouletteGate{19, "20스테이지 이후 사용가능합니다.", Sfx::Error};
@@ -136,6 +138,7 @@ void MainMenu::EndMenu()
 void MainMenu::SetShown(bool isShown)
 {
     menus.SetActive(isShown);
+    shortcuts.SetActive(isShown);
     if (!isShown)
         EndMenu();
 }
@@ -144,6 +147,7 @@ void MainMenu::StepAside(bool isAside)
 {
     menuBtn.SetActive(!isAside);
     SlideTo(*corner, isAside ? BesideSidePage : Vec2{}, CloseSeconds);
+    SlideTo(*buttonRow, isAside ? RowUnderGoods : RowBesideBossButton, CloseSeconds);
 }
 
 Routine MainMenu::GameSaved()

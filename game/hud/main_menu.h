@@ -19,7 +19,7 @@ public:
     /// Goods bar and buttons move to the left of a side page, or back.
     void StepAside(bool isAside);
 
-    VIEWS(corner, menus, menuBtn, menuEndBtn, subMenuBG, subMenu, sleepButton)
+    VIEWS(corner, buttonRow, menus, shortcuts, menuBtn, menuEndBtn, subMenuBG, subMenu, sleepButton)
 
 private:
     void OnCreated() override;
@@ -29,8 +29,8 @@ private:
     void Bind(std::string_view buttonName, std::function<void()> action);
     Routine GameSaved();
 
-    View<Rect> corner;
-    View<> menus, subMenu;
+    View<Rect> corner, buttonRow;
+    View<> menus, shortcuts, subMenu;
     View<Button> menuBtn, menuEndBtn, subMenuBG, sleepButton;
 };
 
