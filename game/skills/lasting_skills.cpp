@@ -33,7 +33,7 @@ auto Sounding(std::string_view id)
 Routine SpeedBuff(Cast cast)
 {
     const double duration = cast.ShowBuff();
-    const auto effect = Keep(cast.Follow("VFXSpeedUp"));
+    const auto effect = Keep(cast.FollowTurning("VFXSpeedUp", duration));
     cast.hero.SkillMoveAnimationDone();
     {
         const auto haste = Raise(cast.hero.buffs.isActiveAtkSpeedUp);

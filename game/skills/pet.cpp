@@ -18,7 +18,7 @@ namespace game {
 namespace {
 
 // For a hero who faces left.
-constexpr Vec2 PetPosition{0.6f, 1};
+constexpr Vec2 PetPosition{0.85f, 1.2f}; ///< Clear of the shadow clone's face.
 constexpr Vec2 MuzzleOffset{-0.15f, 0};
 constexpr float PetMoveSpeed = 5; ///< The share of the way to its place that it goes in a second.
 

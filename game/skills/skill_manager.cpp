@@ -125,9 +125,11 @@ Loan Cast::Follow(std::string_view effect, Need need) const
     return loan;
 }
 
-void Cast::FollowTurning(std::string_view effect, double seconds) const
+Loan Cast::FollowTurning(std::string_view effect, double seconds) const
 {
-    Group("turning").StartBeside(TurnWithHero(*this, Follow(effect), seconds));
+    const Loan loan = Follow(effect);
+    Group("turning").StartBeside(TurnWithHero(*this, loan, seconds));
+    return loan;
 }
 
 double Cast::ShowBuff() const

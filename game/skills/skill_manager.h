@@ -55,7 +55,7 @@ struct Cast {
     Loan Follow(std::string_view effect, Need need = Shows) const;
     Loan Place(std::string_view effect, Vec2 position, Need need = Shows) const;
     /// Follows, and also turns with him for so long.
-    void FollowTurning(std::string_view effect, double seconds) const;
+    Loan FollowTurning(std::string_view effect, double seconds) const;
 
     /// Shows the skill's buff, and gives its seconds.
     double ShowBuff() const;
