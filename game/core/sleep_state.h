@@ -9,6 +9,7 @@ namespace game {
 struct SleepState {
     bool sleepMode = false; ///< It is open, so hits need not be shown.
     int sleepModeTime = 0;  ///< Seconds until it opens by itself, or -1 for never.
+    int contentPopups = 0;  ///< How many of the dungeons' popups are open; they halt the countdown.
 };
 
 /// Sets `sleepModeTime` back to the whole wait that the player has chosen.

@@ -35,7 +35,7 @@ class SleepCheck : public HudPanel {
         SleepState& sleep = Service<SleepState>();
         while (true) {
             // A player who is choosing a dungeon is not idle, and a time below 0 means never.
-            const bool isPaused = sleep.sleepMode || UIManager::Instance()->IsOpenUI(UIType::PopupContent);
+            const bool isPaused = sleep.sleepMode || sleep.contentPopups > 0;
             if (!isPaused && sleep.sleepModeTime >= 0 && --sleep.sleepModeTime < 1) {
                 RestartSleepCountdown();
                 if (UIManager::Instance()->IsLoaded(UIType::PopupSleepMode))

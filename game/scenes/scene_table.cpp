@@ -1,7 +1,9 @@
 #include "game/scenes/scene_table.h"
 
+#include "game/dungeons/dungeon_popups.h"
 #include "game/flow/scene_move_manager.h"
 #include "game/scenes/scene_battle.h"
+#include "game/scenes/scene_dungeon.h"
 #include "game/startup/scene_title.h"
 
 namespace game {
@@ -39,12 +41,18 @@ const SceneRow* RowOf(SceneType type)
 
 std::unique_ptr<SceneBase> CreateScene(SceneType type)
 {
+    if (FindDungeon(type))
+        return std::make_unique<SceneDungeon>(type);
     const SceneRow* row = RowOf(type);
     return row ? row->make() : nullptr;
 }
 
 bool UseEntrance(SceneType type)
 {
+    if (FindDungeon(type)) {
+        EnterDungeon(type);
+        return true;
+    }
     const SceneRow* row = RowOf(type);
     if (!row || !row->entrance)
         return false;

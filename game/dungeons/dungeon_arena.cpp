@@ -1,0 +1,128 @@
+#include "game/dungeons/dungeon_arena.h"
+
+#include "engine/draw/camera.h"
+#include "game/battle/battle_manager.h"
+#include "game/battle/fighter.h"
+#include "game/core/audio_manager.h"
+#include "game/core/game_manager.h"
+#include "game/data/tables/table_manager.h"
+#include "game/hud/boss_bar.h"
+#include "game/hud/boss_button.h"
+#include "game/hud/hud_messages.h"
+#include "game/hud/scene_moves.h"
+#include "game/hud/skill_slots.h"
+#include "game/hud/ui_control_manager.h"
+#include "game/ui/ui_manager.h"
+
+namespace game {
+namespace {
+
+constexpr float FadeOutSeconds = 1.5f;
+constexpr float FadeInSeconds = 0.5f;
+
+void TakeBackWithdrawal()
+{
+    Hud<BossButton>().AllDispose();
+    if (UIManager& windows = *UIManager::Instance(); windows.GetStackUIName() == NameOf(UIType::PopupSystem))
+        windows.CloseStackUI();
+}
+
+} // namespace
+
+DungeonArena* DungeonArena::Current()
+{
+    return dynamic_cast<DungeonArena*>(Arena::Current());
+}
+
+const DungeonSpec& DungeonArena::Spec() const
+{
+    return DungeonOf(GameManager::Instance()->sceneType);
+}
+
+void DungeonArena::Begin()
+{
+    Hud<BossButton>().onWithdraw.Listen(*this, [this] { Lose(); });
+    Subscribe(*this, HudEvent::LeavingRun, [this] {
+        // The next scene takes a while to load, and nothing more may happen in this one.
+        EndRun();
+        state = State::Left;
+        BattleManager::Instance()->UnloadMonsters();
+    });
+
+    BattleManager::RevealScene();
+    BattleManager::Instance()->SpawnPlayer();
+    const auto prepare = [this] {
+        if (MapBinding* map = BattleManager::Instance()->MapSpawn(MapName()))
+            Prepare(*map);
+    };
+    LogFailureOf(prepare, [this] { return "preparing " + MapName(); });
+    StartRun(false);
+}
+
+void DungeonArena::Retry()
+{
+    if (state != State::Ended)
+        return;
+    UIControlManager::Instance()->Setup(true);
+    Hud<SkillSlots>().SkillCoolTimeRefresh(true);
+    StartRun(true);
+}
+
+void DungeonArena::StartRun(bool isRetry)
+{
+    state = State::Running;
+    if (AudioManager::Instance()->GetCurrentMusic() != Spec().music)
+        AudioManager::Instance()->PlayBGM(std::string(Spec().music));
+    HoldHero(false);
+    Hud<BossButton>().ShowWithdrawal();
+    run.Restart(Run(isRetry));
+}
+
+bool DungeonArena::EndRun()
+{
+    if (!IsRunning())
+        return false;
+    state = State::Ended;
+    run.Stop();
+    HoldHero(true);
+    Hud<BossBar>().CloseBossBar();
+    TakeBackWithdrawal();
+    OnRunEnded();
+    return true;
+}
+
+void DungeonArena::Lose()
+{
+    if (EndRun())
+        GoPrevMoveScene(false);
+}
+
+void DungeonArena::StartClock(TimeLimit limit, std::function<void()> onTimeOut)
+{
+    Hud<BossBar>().StartAdventTimer(limit, *this, std::move(onTimeOut));
+}
+
+float DungeonArena::Evasion()
+{
+    return static_cast<float>(TableManager::Instance()->commonData.GetMonsterEvasionRate());
+}
+
+void DungeonArena::HoldHero(bool isHeld)
+{
+    if (Fighter* hero = Fighter::Local())
+        hero->isRealignTime = isHeld;
+}
+
+Task<> DungeonArena::Interlude()
+{
+    const Ref<Camera> camera = Camera::Main();
+    if (camera)
+        camera->FadeToBlack(FadeOutSeconds);
+    co_await Seconds(FadeOutSeconds);
+    if (Fighter* hero = Fighter::Local())
+        hero->StandAt({});
+    if (camera)
+        camera->FadeBack(FadeInSeconds);
+}
+
+} // namespace game

@@ -1,0 +1,165 @@
+#include "game/dungeons/dungeon_popups.h"
+
+#include "engine/widget/clips.h"
+#include "game/core/audio_manager.h"
+#include "game/core/game_manager.h"
+#include "game/core/sleep_state.h"
+#include "game/dungeons/dungeon_arena.h"
+#include "game/flow/load_manager.h"
+#include "game/flow/mode_spec.h"
+#include "game/flow/scene_move_manager.h"
+#include "game/hud/hud_messages.h"
+#include "game/hud/scene_moves.h"
+#include "game/hud/skill_slots.h"
+#include "game/hud/ui_control_manager.h"
+#include "game/ui/popup_openers.h"
+
+namespace game {
+namespace {
+
+constexpr double SweepButtonPause = 1.5;
+constexpr int ManySweeps = 10;
+constexpr std::string_view PortalSound = "포탈음";
+
+/// It outlasts a run, so the popup that greets a player who comes back also closes to the hub.
+struct WayIn {
+    bool contentMainPopup = false;
+};
+
+} // namespace
+
+void ShowDungeon(SceneType scene, bool isFromHub)
+{
+    if (const DungeonSpec& spec = DungeonOf(scene); spec.Admit()) {
+        Service<WayIn>().contentMainPopup = isFromHub;
+        ShowPopup(spec.entry);
+    }
+}
+
+void EnterDungeon(SceneType scene)
+{
+    ShowDungeon(scene, false);
+    if (const UIType entry = DungeonOf(scene).entry; UIManager::Instance()->IsOpenUI(entry))
+        UIManager::Instance()->FindComponent<EntryPopup>(entry)->Enter();
+}
+
+void EntryPopup::OnCreated()
+{
+    enterBtn->onClick.Listen(*this, [this] { Enter(); });
+    sweepBtn->OnBusyClick(*this, [this] { return PressSweep(); });
+    Subscribe(*this, ResetDungeon::PlayCountRefresh, [this] {
+        if (IsActive())
+            Refresh();
+    });
+}
+
+void EntryPopup::OnActivated()
+{
+    UIPop::OnActivated();
+    ++Service<SleepState>().contentPopups;
+}
+
+void EntryPopup::OnDeactivated()
+{
+    UIPop::OnDeactivated();
+    --Service<SleepState>().contentPopups;
+}
+
+void EntryPopup::Close()
+{
+    // The damage meter has no card in the hub, and no lock.
+    if (Service<WayIn>().contentMainPopup && Spec().lock && !isTransfer)
+        ShowContent();
+}
+
+void EntryPopup::SetEnterable(bool isEnterable)
+{
+    enterBtn->SetInteractable(isEnterable);
+    enterBtn->SetText(isEnterable ? Tr("입장하기") : Tr("입장불가"));
+}
+
+void EntryPopup::Enter()
+{
+    if (!isTransfer && MayEnter())
+        Start(MoveIn());
+}
+
+Routine EntryPopup::MoveIn()
+{
+    isTransfer = true;
+    const ScopeGuard over([this] { isTransfer = false; });
+    Publish(HudEvent::AutoBossOff);
+    OnEntering();
+    Hud<SkillSlots>().NotifySkillToggleChange(scene);
+    if (ModeOf(scene).loadingDisplay == LoadingDisplay::ShownByEntrance)
+        LoadManager::Instance()->ShowSimpleLoadingPanel();
+    if (Spec().entryPause > 0)
+        co_await Seconds(Spec().entryPause);
+
+    AudioManager::Instance()->PlayDontDestroySceneMove(PortalSound);
+    const GameManager& state = *GameManager::Instance();
+    if (!state.IsTownScene() && !state.IsBattleScene())
+        co_return;
+    Publish(state.IsTownScene() ? HudEvent::LeavingRoom : HudEvent::LeavingRun);
+    SceneMoveManager::Instance()->Move(scene);
+}
+
+Routine EntryPopup::PressSweep()
+{
+    co_await SweepNow(1);
+    co_await Seconds(SweepButtonPause);
+}
+
+Task<> EntryPopup::SweepNow(int times)
+{
+    if (isTransfer || !MaySweep(times))
+        co_return;
+    isTransfer = true;
+    const ScopeGuard over([this] { isTransfer = false; });
+    co_await Sweep(times);
+    Refresh();
+}
+
+void ResultPopup::OnCreated()
+{
+    exitBtn->onClick.Listen(*this, [this] { Complete(); });
+    retryBtn->OnBusyClick(*this, [this] { return PressRetry(1); });
+    sweepTenBtn->OnBusyClick(*this, [this] { return PressRetry(ManySweeps); });
+}
+
+bool ResultPopup::IsSweep()
+{
+    return !GameManager::Instance()->IsDungeonPlay();
+}
+
+void ResultPopup::Complete()
+{
+    if (IsSweep())
+        return ClosePopup();
+    PlaySound(Sfx::Click);
+    GoPrevMoveScene(true);
+}
+
+Routine ResultPopup::PressRetry(int times)
+{
+    if (!IsSweep()) {
+        if (MayRetry())
+            co_await Retry();
+    } else if (auto* entry = UIManager::Instance()->FindComponent<EntryPopup>(Spec().entry)) {
+        co_await entry->SweepNow(times);
+        // It springs up again, or a second result would look like the first.
+        Owner().Get<Clips>()->Play("in");
+        co_await Seconds(sweepPause);
+    }
+}
+
+Routine ResultPopup::Retry()
+{
+    AudioManager::Instance()->PlayDontDestroySceneMove(PortalSound);
+    ClosePopup();
+    if (DungeonArena* arena = DungeonArena::Current())
+        arena->Retry();
+    co_return;
+}
+
+} // namespace game

@@ -1,0 +1,72 @@
+#include "game/scenes/scene_dungeon.h"
+
+#include "game/battle/battle_manager.h"
+#include "game/core/game_manager.h"
+#include "game/data/data_manager.h"
+#include "game/data/quest_manager.h"
+#include "game/dungeons/dungeon_arena.h"
+#include "game/flow/load_manager.h"
+#include "game/flow/scene_move_manager.h"
+#include "game/hud/scene_moves.h"
+#include "game/hud/ui_control_manager.h"
+#include "game/scenes/play_scene.h"
+#include "game/ui/ui_manager.h"
+
+namespace game {
+
+void SceneDungeon::LoadingProcess()
+{
+    GameManager::Instance()->sceneType = type;
+
+    LoadManager& loader = *LoadManager::Instance();
+    loader.AddLoadAsset({AssetType::Character, "Player"});
+    BattleManager::QueueAssets();
+    loader.AddLoadAsset({AssetType::Object, std::string(DungeonOf(type).map)});
+    loader.AddLoadAsset({AssetType::Scene, NameOf(type)});
+
+    loader.loadingEndCallBack = [self = Ref(*this)] {
+        if (self && SceneMoveManager::Instance()->currentScene.get() == self.Get())
+            self->Start(self->DataLoadWaitRoutine());
+    };
+    loader.AssetLoadStart(true);
+}
+
+Routine SceneDungeon::DataLoadWaitRoutine()
+{
+    co_await Until([] { return HasPlayerRecords() && DataManager::Instance()->dailyDungeonList.IsLoaded(); });
+    DungeonArena* arena = DungeonArena::Current();
+    if (!arena) {
+        LogError("{} has no arena", NameOf(type));
+        co_return GoPrevMoveScene(true);
+    }
+
+    DataManager::Instance()->InitializeAttr();
+    UIControlManager::Instance()->Setup();
+    if (const std::optional<TutorialType> step = DungeonOf(type).tutorial)
+        QuestManager::AddTutorialProgressPoint(*step, 1);
+    arena->Begin();
+}
+
+void SceneDungeon::Terminate()
+{
+    UIControlManager::Instance()->AllDispose();
+    UIManager::Instance()->SimpleReleaseMemory();
+}
+
+void SceneDungeon::Exit()
+{
+    Terminate();
+    UIManager::Instance()->chatPanel.CloseIfOpen();
+}
+
+/// A result has to be answered, or the player would stand in a run that is over.
+void SceneDungeon::EscapeEvent()
+{
+    UIManager& windows = *UIManager::Instance();
+    if (windows.StackUICount() == 0)
+        windows.sideMenu.CloseIfOpen();
+    else if (windows.GetStackUIName() != NameOf(DungeonOf(type).result))
+        windows.CloseStackUI();
+}
+
+} // namespace game
