@@ -35,10 +35,9 @@ public:
     View<> secondsSpawnPos;
     View<> thirdSpawnPos;
 
-    OptionalView<> arrivalPos; ///< Where the hero first stands, if not at the origin.
     View<Collider> randomSpawnArea;
     std::vector<OnlineRaidMapInfo> onlineRaidMapInfos;
-    VIEWS(bounding, firstSpawnPos, secondsSpawnPos, thirdSpawnPos, arrivalPos, randomSpawnArea, onlineRaidMapInfos)
+    VIEWS(bounding, firstSpawnPos, secondsSpawnPos, thirdSpawnPos, randomSpawnArea, onlineRaidMapInfos)
 
 private:
     Ref<Object> place;
