@@ -23,6 +23,7 @@ public:
     double currentHp = 0;
     double maxHp = 0;
     bool isShock = false; ///< Stunned.
+    float girth = 0;      ///< The hero stops so much further from a large one, which would else hide him.
 
     int viewId = 0;      ///< By which the members of a room name it to each other.
     int ownerNumber = 0; ///< The number in the room of the member whose it is.

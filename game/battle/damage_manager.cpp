@@ -18,12 +18,12 @@ constexpr float FadeSeconds = 0.2f;
 constexpr size_t MostNumbers = 32;
 
 // In art pixels.
-constexpr float RiseSpeed = 130;
+constexpr float RiseSpeed = 110;
 constexpr Box HeroFace{{-60, 110}, {60, 280}}; ///< From his feet, and with his name.
 /// Digits are lower than their line.
 constexpr Vec2 InkShare{1, 0.66f};
 /// A number looks so many rows high for a free place, and else takes that of those in its way.
-constexpr int MostRows = 5;
+constexpr int MostRows = 3;
 
 } // namespace
 

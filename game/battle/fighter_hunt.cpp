@@ -59,7 +59,7 @@ void Fighter::FindTarget()
 
 float Fighter::Reach() const
 {
-    return Rules().isDefense ? trackingRange * DefenseReach : trackingRange;
+    return trackingRange * (Rules().isDefense ? DefenseReach : 1) + (Target() ? Target()->girth : 0);
 }
 
 Routine Fighter::AutomaticHuntRoutine()
@@ -99,10 +99,11 @@ Routine Fighter::Engage()
         co_return;
     }
 
+    const float girthOfTarget = Target()->girth;
     if (Rules().isDefense && toTarget.x >= Reach() && IsDue(nextDefenseSearchAt, DefenseSearchPause))
         FindTarget();
     if (!isAttackSkillRunning && !isShock && steering == Vec2{}) {
-        const bool dashes = toTarget.Length() > trackingRange * DashRange && HasDashSkill();
+        const bool dashes = toTarget.Length() > trackingRange * DashRange + girthOfTarget && HasDashSkill();
         const bool isPassing = Rules().isDefense && toTarget.x <= PassingDistance;
         if (!dashes && isPassing && !isAttackMoveSkillRunning && IsDue(nextPassingAttackAt, BaseAttackTerm()))
             ValidBaseAttack();

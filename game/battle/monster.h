@@ -60,7 +60,7 @@ public:
     float trackingRange = 1; ///< This close to the hero, it has reached him.
     float escapeTime = 3;    ///< It gives up so long after the last hit.
     std::string dieEffect;
-    FIELDS(isBoss, waitingMinTime, waitingMaxTime, trackingRange, escapeTime, dieEffect)
+    FIELDS(isBoss, girth, waitingMinTime, waitingMaxTime, trackingRange, escapeTime, dieEffect)
     VIEWS(skeleton, hpBar, damageHUDPoint, electricShock, marks, xlungeMark, draclawMark, linoleumMark)
 
 protected:

@@ -26,7 +26,7 @@ constexpr float HitMaxFillPhase = 0.8f;
 constexpr float FlashStep = 0.05f;
 constexpr int FlashFramesOneWay = 8;
 /// How white a full flash is. Whoever is under attack flashes without pause, and must still be known by its colours.
-constexpr float FlashWhiteness = 0.6f;
+constexpr float FlashWhiteness = 0.45f;
 
 /// From its feet.
 constexpr Vec2 AuraOffset{0, 0.3f};

@@ -16,6 +16,8 @@
 #include "tests/support/driven.h"
 
 using namespace game;
+using testing::FieldsAre;
+using testing::Gt;
 
 namespace {
 
@@ -67,6 +69,19 @@ TEST_F(StageTest, AKillPaysOnceAndTheMonsterComesBack)
     EXPECT_EQ(LivingMonsters(), 49);
     RunSeconds(0.35);
     EXPECT_EQ(LivingMonsters(), 50);
+}
+
+TEST_F(StageTest, WhatAHuntHasBroughtOutlastsAClose)
+{
+    Play({"run 1", "tap AutoButton", "run 20", "tap AutoButton", "run 1"});
+    const auto winnings = [] {
+        return std::tuple(Data().goods.gold, Data().GetBookInfo(1)->count, Data().GetQuestInfo("q_1")->progress,
+                          Data().passGoal.progress);
+    };
+    const auto before = winnings();
+    EXPECT_THAT(before, FieldsAre(Gt(0), Gt(0), Gt(0), Gt(0)));
+    Play({"close", "restart", "go BattleScene"});
+    EXPECT_EQ(winnings(), before);
 }
 
 TEST_F(StageTest, GoldBonusesAddUp)

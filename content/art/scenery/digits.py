@@ -12,7 +12,7 @@ FIRST_GLYPHS = {0: TEAL, 23: GOLD, 46: TEXT, 66: VIOLET}  # blessed, critical, b
 
 
 def glyph(character, color):
-    width = 40 if character.isdigit() else 60
+    width = 36 if character.isdigit() else 56
     text = lettering(width / 2, 52, character, 54, color)
     rim = f'stroke="{INK}" stroke-width="8" stroke-linejoin="round"'
     return Drawing(width, HEIGHT, f"<g {rim}>{text}</g>{text}")
