@@ -8,15 +8,13 @@ namespace {
 /// Shows what is typed as a pictured damage number: in a row of cells, and in the colours of each type of attack.
 class NumbersPage : public Component {
 public:
-    std::string sample;
-    FIELDS(sample)
     VIEWS(entry, cells, number)
 
 private:
     void OnStarted() override
     {
         entry->onChanged.Listen(*this, [this](const std::string& text) { Show(text); });
-        entry->SetValue(sample);
+        entry->SetValue(Raw("1억2345만").ToString());
     }
 
     void Show(std::string_view text)

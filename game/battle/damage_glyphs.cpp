@@ -9,8 +9,10 @@ namespace {
 constexpr std::string_view Atlas = "AtlasDamageFont";
 
 // In the order of their pictures.
-constexpr std::u32string_view CellCharacters = U"0123456789만억조경해자양가구간";
-constexpr std::u32string_view SheetCharacters = U"0123456789만억조경해자양구간정";
+const std::u32string CellCharacters =
+    U"0123456789" + std::u32string{U'만', U'억', U'조', U'경', U'해', U'자', U'양', U'가', U'구', U'간'};
+const std::u32string SheetCharacters =
+    U"0123456789" + std::u32string{U'만', U'억', U'조', U'경', U'해', U'자', U'양', U'구', U'간', U'정'};
 
 const std::map<AttackType, size_t> FirstGlyphs{{AttackType::Penetrate, 0},
                                                {AttackType::Critical, 23},
