@@ -83,15 +83,26 @@ void OpenAbilities()
     PendingSaves::Instance()->Send({{Upload::Ability}});
 }
 
+double GoldFactor(bool isHotTime)
+{
+    const DataManager& player = *DataManager::Instance();
+    const double bonus = (isHotTime ? HotTimeBonus : 0) +
+                         (GameUtil::IsTrue(player.account.adBlock) ? AdBlockBonus : 0) +
+                         (GameUtil::IsTrue(player.goldBuff) ? GoldBuffBonus : 0);
+    return 1 + player.attr.acheiveGold * Percent + bonus * Percent;
+}
+
 } // namespace
 
 double GoldOfKill(const TableData::StageInfo& stage, bool isBoss)
 {
-    const DataManager& player = *DataManager::Instance();
-    const float bonus = (GameUtil::IsTrue(player.hotTime) ? HotTimeBonus : 0) +
-                        (GameUtil::IsTrue(player.account.adBlock) ? AdBlockBonus : 0) +
-                        (GameUtil::IsTrue(player.goldBuff) ? GoldBuffBonus : 0);
-    return stage.acheiveGold * (isBoss ? BossGoldFactor : 1) * (1 + player.attr.acheiveGold * Percent + bonus * 0.01f);
+    const bool isHotTime = GameUtil::IsTrue(DataManager::Instance()->hotTime);
+    return stage.acheiveGold * (isBoss ? BossGoldFactor : 1) * GoldFactor(isHotTime);
+}
+
+double GoldOfKillWhileAway(const TableData::StageInfo& stage)
+{
+    return stage.acheiveGold * GoldFactor(false);
 }
 
 void PayForKill(const TableData::StageInfo& stage, int64_t monsterCode, bool isBoss, Vec2 position)

@@ -8,6 +8,8 @@ namespace game {
 
 /// The gold of one kill, with his gold stat, the hot time, the ad removal and the gold buff.
 double GoldOfKill(const TableData::StageInfo& stage, bool isBoss);
+/// The same without the hot time.
+double GoldOfKillWhileAway(const TableData::StageInfo& stage);
 
 /// Gold, the page of the book, and the rolls for an event coin, a piece of gear and magic stones.
 void PayForKill(const TableData::StageInfo& stage, int64_t monsterCode, bool isBoss, Vec2 position);

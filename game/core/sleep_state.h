@@ -12,6 +12,11 @@ struct SleepState {
     int contentPopups = 0;  ///< How many of the dungeons' popups are open; they halt the countdown.
 };
 
+namespace PrefsKey {
+/// 0 to 2: for 5, 10 or 15 minutes.
+constexpr std::string_view OfflineKillTime = "saved_is_offlinekill_timee";
+} // namespace PrefsKey
+
 /// Sets `sleepModeTime` back to the whole wait that the player has chosen.
 void RestartSleepCountdown();
 

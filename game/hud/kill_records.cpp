@@ -1,6 +1,7 @@
 #include "game/hud/kill_records.h"
 
 #include "game/data/data_manager.h"
+#include "game/data/kill_record.h"
 #include "game/data/tables/table_manager.h"
 #include "game/ui/ui_manager.h"
 
@@ -28,18 +29,11 @@ constexpr std::string_view OfflineRules[] = {
 
 Text RecordLine(int64_t stageNo, std::string_view measured, std::string_view unmeasured)
 {
-    const std::optional<float> kills = KillRecordOf(stageNo);
-    return (kills ? Tr(measured, stageNo, *kills) : Tr(unmeasured, stageNo)) + Raw("\n");
+    const float kills = KillRecordOf(*DataManager::Instance(), stageNo);
+    return (kills > 0 ? Tr(measured, stageNo, kills) : Tr(unmeasured, stageNo)) + Raw("\n");
 }
 
 } // namespace
-
-std::optional<float> KillRecordOf(int64_t stageNo)
-{
-    const DBData::ConfigData* record =
-        DataManager::Instance()->configList.Find(std::string("offline_rewards"), std::to_string(stageNo));
-    return record && record->value1 > 0 ? std::optional(record->value1) : std::nullopt;
-}
 
 void ShowKillToolTip()
 {

@@ -1,6 +1,8 @@
 #include "game/hud/stage_name.h"
 
 #include "engine/scene/template.h"
+#include "game/data/data_manager.h"
+#include "game/data/kill_record.h"
 #include "game/flow/mode_spec.h"
 #include "game/hud/kill_records.h"
 
@@ -27,8 +29,8 @@ void StageName::SetPlace(Text name)
 
 void StageName::SetOfflineKillInfo(int64_t stageNo)
 {
-    const std::optional<float> kills = KillRecordOf(stageNo);
-    stageKillTxt->SetText(kills ? Tr("1분당 {0}마리 처치", *kills) : Tr("(오프라인 정보 없음)"));
+    const float kills = KillRecordOf(*DataManager::Instance(), stageNo);
+    stageKillTxt->SetText(kills > 0 ? Tr("1분당 {0}마리 처치", kills) : Tr("(오프라인 정보 없음)"));
     killInfoBtn.SetActive(true);
 }
 

@@ -1,8 +1,6 @@
 #include "game/ui/tooltip.h"
 
-#include "engine/draw/screen.h"
 #include "engine/scene/template.h"
-#include "game/core/sleep_state.h"
 
 namespace game {
 namespace {
@@ -10,13 +8,6 @@ namespace {
 constexpr Vec2 MinWindowSize{750, 550};
 constexpr float SideInset = 50;
 constexpr float SideInsetBesideArrows = 99;
-
-/// The sleep screen shows its own layer only, and a tooltip has to be let through.
-void ShowOverSleepScreen(bool show)
-{
-    if (Service<SleepState>().sleepMode)
-        Service<Screen>().layers = show ? std::vector<Layer>{"UIPopup", "sleep"} : std::vector<Layer>{"sleep"};
-}
 
 } // namespace
 
@@ -31,8 +22,6 @@ void UIPopup_Tooltip::OnCreated()
 
 void UIPopup_Tooltip::SetData(TooltipContent data, std::optional<int> page)
 {
-    if (!page)
-        ShowOverSleepScreen(true);
     title->SetText(std::move(data.title));
     frame->SetSize({std::max(data.windowSize.x, MinWindowSize.x), std::max(data.windowSize.y, MinWindowSize.y)});
     left.SetActive(page.has_value());
@@ -62,12 +51,6 @@ void UIPopup_Tooltip::Tick()
     // Without taking the key: the scene gets it too, and closes the popup below.
     if (Service<Input>().WentDown(Key::Back))
         ClosePopup();
-}
-
-void UIPopup_Tooltip::OnDeactivated()
-{
-    UIPop::OnDeactivated();
-    ShowOverSleepScreen(false);
 }
 
 } // namespace game

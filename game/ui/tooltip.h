@@ -20,7 +20,6 @@ public:
 private:
     void OnCreated() override;
     void Tick() override;
-    void OnDeactivated() override;
     void ShowPage(int page);
 
     View<Rect> frame;

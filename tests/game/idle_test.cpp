@@ -1,0 +1,126 @@
+#include "engine/draw/camera.h"
+#include "game/battle/fighter.h"
+#include "game/core/prefs_util.h"
+#include "game/core/sleep_state.h"
+#include "game/data/data_manager.h"
+#include "game/data/kill_record.h"
+#include "game/flow/scene_move_manager.h"
+#include "game/idle/idle_income.h"
+#include "game/startup/boot.h"
+#include "game/ui/popup_openers.h"
+#include "tests/support/driven.h"
+#include "tests/support/real_tables.h"
+
+using namespace game;
+using testing::ElementsAre;
+using testing::Pair;
+
+namespace {
+
+struct IdleIncomeTest : testing::Test {
+    IdleIncome Roll(IdleHunt::Kind kind, double kills)
+    {
+        return RollIdleIncome(player, {}, RealTables(), stage, {kind, kills, 2}, random);
+    }
+
+    PlayerData player;
+    TableData::StageInfo stage{.stageNo = 7, .monsterCode = {1, 2, 3}, .normalMonHp = 600, .dropItemGrade = 4};
+    GameRandom random{1};
+};
+
+TEST_F(IdleIncomeTest, KillsFollowTheRecordOrElseTheHerosPower)
+{
+    const struct {
+        float record;
+        double power;
+        double minutes;
+        double kills;
+    } cases[] = {{100, 1, 60, 5400},    {70, 601, 10.5, 945},    {0, 300, 10.5, 735},
+                 {0, 200, 10.5, 472.5}, {0, 0, 1800, 1440 * 45}, {100, 1, -5, 0}};
+    DBData::ConfigData& row = player.configList.Add({.key = std::string(KillRecordKey), .type = "7"});
+    for (const auto& [record, power, minutes, kills] : cases) {
+        row.value1 = record;
+        EXPECT_EQ(KillsWhileAway(player, power, stage, Minutes(minutes)), kills) << record << " " << power;
+    }
+}
+
+TEST_F(IdleIncomeTest, TheBookGetsHalvesAwayAndEvenSharesAsleep)
+{
+    for (const int code : stage.monsterCode)
+        player.bookList.Add({.code = code});
+    EXPECT_THAT(Roll(IdleHunt::Away, 1001.5).kills, ElementsAre(Pair(1, 500), Pair(2, 500), Pair(3, 500)));
+    EXPECT_THAT(Roll(IdleHunt::Asleep, 5).kills, ElementsAre(Pair(1, 2), Pair(2, 2), Pair(3, 1)));
+    EXPECT_EQ(Roll(IdleHunt::Away, 1001.5).gold, 2003);
+}
+
+TEST_F(IdleIncomeTest, DropsComeAtTheirRatesAndEventCoinsStopAtTheLimit)
+{
+    stage.dropRatio = 3;
+    stage.majangDropRatio = 10;
+    stage.acheiveMajang = 5;
+    player.goods.eventCoin = 79'990;
+    const IdleIncome away = Roll(IdleHunt::Away, 1e6);
+    for (const IdleIncome::Drop& drop : away.gear)
+        EXPECT_NEAR(drop.count, 10'000, 400) << drop.code;
+    EXPECT_EQ(away.gear[1].code, "h_item4");
+    EXPECT_NEAR(away.magicStones, 500'000, 6000);
+    EXPECT_EQ(away.eventCoins, 10);
+    // Half of the rolls are moved down by ten points, and so succeed in 13 of 100 cases.
+    EXPECT_NEAR(Roll(IdleHunt::Asleep, 1e6).gear[0].count, 65'000 / 3, 600);
+}
+
+struct SleepScreen : DrivenTest {
+    SleepScreen() : DrivenTest(game::Boot) { Play({"player tests/players/veteran.json", "go BattleScene", "run 2"}); }
+
+    void ExpectAwake()
+    {
+        EXPECT_FALSE(Service<SleepState>().sleepMode);
+        EXPECT_FALSE(Service<Screen>().layers);
+        EXPECT_FALSE(Service<Screen>().mostLines);
+        EXPECT_FALSE(Camera::Main()->layers);
+    }
+};
+
+TEST_F(SleepScreen, MeasuresTheHuntAndThenPaysWithoutIt)
+{
+    PrefsUtil::SetInt(PrefsKey::OfflineKillTime, 0);
+    const DataManager& player = *DataManager::Instance();
+    ShowSleepMode();
+    Play({"key back", "run 298"});
+    EXPECT_EQ(KillRecordOf(player, player.account.stage), 0);
+    Play({"until Measured 2", "run 2"});
+    const float record = KillRecordOf(player, player.account.stage);
+    ASSERT_GT(record, 30);
+    EXPECT_TRUE(Fighter::Local()->IsManualMode());
+
+    Play({"run 3"});
+    const auto kills = [&] { return std::stoi(Play({"read KillText"})); };
+    const int before = kills();
+    const double gold = player.goods.gold;
+    Play({"run 10"});
+    EXPECT_EQ(kills() - before, 10 * std::nearbyint(record / 60));
+    EXPECT_GT(player.goods.gold, gold);
+
+    Play({"drag LockOnSlider 300 0"});
+    EXPECT_TRUE(Service<SleepState>().sleepMode);
+    Play({"drag LockOnSlider 480 0", "run 0.1"});
+    ExpectAwake();
+    EXPECT_FALSE(Fighter::Local()->IsManualMode());
+}
+
+TEST_F(SleepScreen, ShowsMessageBoxesAndEndsWithItsScene)
+{
+    ShowSleepMode();
+    UIManager::Instance()->ShowMessageBox({.text = Raw("Wake up")});
+    Play({"run 0.5"});
+    EXPECT_THAT(*Service<Screen>().layers, testing::Contains(Layer("UIPopup")));
+    Play({"tap Ok", "run 0.5"});
+    EXPECT_THAT(*Service<Screen>().layers, ElementsAre(Layer("sleep")));
+
+    SceneMoveManager::Instance()->ChangeScene(SceneType::TitleScene);
+    Play({"run 3"});
+    EXPECT_FALSE(Service<SleepState>().sleepMode);
+    EXPECT_FALSE(Service<Screen>().layers);
+}
+
+} // namespace
