@@ -9,9 +9,8 @@
 #include "game/growth/book_rules.h"
 #include "game/growth/buying.h"
 #include "game/hud/banners.h"
+#include "game/server/network_manager.h"
 #include "game/server/pending_saves.h"
-#include "game/ui/goods_icons.h"
-#include "game/ui/screen_helpers.h"
 #include "game/ui/ui_manager.h"
 
 namespace game {
@@ -113,6 +112,8 @@ private:
 
     Routine FollowTheFight()
     {
+        if (DataManager::Instance()->bookList.empty())
+            co_await NetworkManager::API().LoadBook();
         while (true) {
             Refresh();
             co_await Seconds(LookAgainSeconds);

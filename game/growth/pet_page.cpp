@@ -13,7 +13,6 @@
 #include "game/server/pending_saves.h"
 #include "game/ui/item_card.h"
 #include "game/ui/red_dots.h"
-#include "game/ui/screen_helpers.h"
 #include "game/ui/ui_base.h"
 
 namespace game {
@@ -136,10 +135,12 @@ private:
         skills->Show<PetSkillItem>(0, [this](PetSkillItem& item, int index) { item.SetItemData(*rows[index]); });
         skills->onDragBegin.Listen(*this, [] { Publish(ToolTipBind::Hide); });
         spawnBtn->OnBusyClick(*this, SpawnRestSeconds, [this] { spawning.Restart(Spawn()); });
-        Subscribe(*this, List::PetSkill, [this] {
+        const auto refreshIfShown = [this] {
             if (IsActive())
                 Refresh();
-        });
+        };
+        Subscribe(*this, List::PetSkill, refreshIfShown);
+        Subscribe(*this, UI::TopGoodsRefresh, refreshIfShown);
     }
 
     void Refresh() override

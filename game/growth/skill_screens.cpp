@@ -14,7 +14,6 @@
 #include "game/server/pending_saves.h"
 #include "game/skills/skill_book.h"
 #include "game/ui/ask.h"
-#include "game/ui/goods_icons.h"
 #include "game/ui/popup_openers.h"
 #include "game/ui/red_dots.h"
 

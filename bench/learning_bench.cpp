@@ -1,0 +1,70 @@
+#include "driver/driver.h"
+#include "engine/draw/raster.h"
+#include "engine/draw/screen.h"
+#include "engine/widget/list_view.h"
+#include "game/hud/side_menu.h"
+#include "game/hud/ui_control_manager.h"
+#include "game/startup/boot.h"
+#include "game/ui/popup_openers.h"
+
+#include <benchmark/benchmark.h>
+
+using namespace game;
+
+namespace {
+
+constexpr float ScrollSpeed = 30; ///< A frame.
+
+/// The veteran on his stage. Run from the project's root, where his file is found.
+struct Session : driver::Driver {
+    Session() : Driver(game::Boot)
+    {
+        for (const char* command : {"player tests/players/veteran.json", "go BattleScene", "run 3"})
+            Do(command);
+        Picture();
+    }
+
+    /// A frame, drawn whole in software.
+    void Picture()
+    {
+        RunFrames(1);
+        const Frame frame = Game().Get<Screen>().Compose();
+        Rasterize(frame, frame.rect, {pixels.pixels.data(), pixels.width});
+    }
+
+    Bitmap pixels{1920, 1080};
+};
+
+/// From the call to the first picture, in a game that has never shown the screen.
+void LearningScreenOpens(benchmark::State& state, void (*open)())
+{
+    Session session;
+    for (auto _ : state) {
+        open();
+        session.Picture();
+    }
+}
+
+#define OPENS(name, call)                                                                                              \
+    BENCHMARK_CAPTURE(LearningScreenOpens, name, [] { call; })->Iterations(1)->Unit(benchmark::kMillisecond)
+OPENS(book, ShowPopup(UIType::PopupBook));
+OPENS(openings, ShowPopup(UIType::PopupOpening));
+OPENS(skills, Hud<SideMenu>().OpenSideView(SidePage::Skill));
+OPENS(pet, Hud<SideMenu>().OpenSideView(SidePage::Pet));
+
+/// One picture of a list that moves over the running fight.
+void LearningListScrolls(benchmark::State& state, UIType popup)
+{
+    Session session;
+    ShowPopup(popup);
+    session.RunSeconds(1);
+    ListView& list = *UIManager::Instance()->FindComponent(popup)->Owner().Find<ListView>(Search::ActiveOnly);
+    for (auto _ : state) {
+        list.ScrollTo({0, std::fmod(list.Offset().y + ScrollSpeed, list.MostOffset().y)});
+        session.Picture();
+    }
+}
+BENCHMARK_CAPTURE(LearningListScrolls, book, UIType::PopupBook)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(LearningListScrolls, openings, UIType::PopupOpening)->Unit(benchmark::kMillisecond);
+
+} // namespace
