@@ -1,6 +1,7 @@
 #include "driver/driver.h"
 #include "engine/draw/raster.h"
 #include "engine/draw/screen.h"
+#include "engine/widget/button.h"
 #include "engine/widget/list_view.h"
 #include "game/hud/side_menu.h"
 #include "game/hud/ui_control_manager.h"

@@ -32,8 +32,10 @@ void PriceButton::OnHold(HoldClock clock, MenuLock lock, std::function<Attempt<>
         }
     });
     button.onRelease.Listen(*this, [this] {
-        if (std::exchange(hasBought, false))
-            onBought();
+        if (!std::exchange(hasBought, false))
+            return;
+        DataManager::Attr().Refresh(); // The next hit need not wait for the save.
+        onBought();
     });
 }
 

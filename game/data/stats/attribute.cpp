@@ -1,7 +1,6 @@
 #include "game/data/stats/attribute.h"
 
 #include "game/data/data_manager.h"
-#include "game/data/stats/skill_values.h"
 #include "game/data/tables/table_manager.h"
 
 namespace game {
@@ -31,11 +30,6 @@ Routine Attribute::RefreshDataRoutine(RefreshOptions options, std::function<void
         player.powerDmg = PowerDmg();
     if (done)
         done();
-}
-
-void Attribute::SetSkillDamageApply(std::string_view skillCode)
-{
-    ApplySkillDamage(*this, *DataManager::Instance(), *TableManager::Instance(), skillCode);
 }
 
 } // namespace GameData

@@ -21,9 +21,6 @@ public:
     /// called. Every call makes one run, and runs end in the order of their calls.
     void Refresh(RefreshOptions options = {}, std::function<void()> done = {});
 
-    /// Takes over a skill's new level at once, without a run.
-    void SetSkillDamageApply(std::string_view skillCode);
-
     bool isLoadedComplete = false;
     Event<> refreshed; ///< After every run: the player's avatar then tells its room.
 

@@ -76,7 +76,7 @@ struct SystemOpenInfo {
     float value = 0;        ///< For each level.
     float success_rate = 0; ///< Its weight when an attempt picks a stat.
     int maxl_level = 0;
-    std::string image_path; ///< In "AtlasUI".
+    std::string image_path; ///< In "AtlasOpening".
     FIELDS(index, type, title, content, price, value, success_rate, maxl_level, image_path)
 };
 
