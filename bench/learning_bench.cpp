@@ -1,11 +1,8 @@
-#include "driver/driver.h"
-#include "engine/draw/raster.h"
-#include "engine/draw/screen.h"
+#include "bench/session.h"
 #include "engine/widget/button.h"
 #include "engine/widget/list_view.h"
 #include "game/hud/side_menu.h"
 #include "game/hud/ui_control_manager.h"
-#include "game/startup/boot.h"
 #include "game/ui/popup_openers.h"
 
 #include <benchmark/benchmark.h>
@@ -15,26 +12,6 @@ using namespace game;
 namespace {
 
 constexpr float ScrollSpeed = 30; ///< A frame.
-
-/// The veteran on his stage. Run from the project's root, where his file is found.
-struct Session : driver::Driver {
-    Session() : Driver(game::Boot)
-    {
-        for (const char* command : {"player tests/players/veteran.json", "go BattleScene", "run 3"})
-            Do(command);
-        Picture();
-    }
-
-    /// A frame, drawn whole in software.
-    void Picture()
-    {
-        RunFrames(1);
-        const Frame frame = Game().Get<Screen>().Compose();
-        Rasterize(frame, frame.rect, {pixels.pixels.data(), pixels.width});
-    }
-
-    Bitmap pixels{1920, 1080};
-};
 
 /// From the call to the first picture, in a game that has never shown the screen.
 void LearningScreenOpens(benchmark::State& state, void (*open)())
