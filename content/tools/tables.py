@@ -82,7 +82,7 @@ def stat_levels():
     """A new player's stats stand at level 1, which is worth nothing yet."""
     for level in range(1, LAST_STAT_LEVEL + 1):
         bought = level - 1
-        rate = bought / 10 if level <= LAST_RATE_LEVEL else 0
+        rate = (min(level, LAST_RATE_LEVEL) - 1) / 10  # It stays full, so a step of 100 can lead past its end.
 
         def worth(curve):
             return round(curve(bought)) if bought else 0

@@ -36,31 +36,48 @@ constexpr Columns GoldStats[] = {
     {"blessRate", &Stats::blessRate, &Stats::blessRateCost, true},
 };
 
-const Columns* ColumnsOf(const GameData::Status& stat)
+const Columns* ColumnsOf(std::string_view code)
 {
-    const Columns* columns = std::ranges::find(GoldStats, stat.code, &Columns::code);
+    const Columns* columns = std::ranges::find(GoldStats, code, &Columns::code);
     return columns == std::end(GoldStats) ? nullptr : columns;
 }
 
 } // namespace
 
-double GetUpgradeCost(const Tables& tables, const GameData::Status& stat, int addLevel)
+bool IsRateStat(std::string_view code)
 {
-    const Columns* columns = ColumnsOf(stat);
-    const int64_t target = int64_t{stat.level} + addLevel;
-    if (!columns || columns->ValueAt(tables, target) == 0 || columns->IsFullAt(tables, stat.level))
-        return 0;
+    const Columns* columns = ColumnsOf(code);
+    return columns && columns->isRate;
+}
 
+double GetStatValue(const Tables& tables, std::string_view code, int64_t level)
+{
+    const Columns* columns = ColumnsOf(code);
+    return columns ? columns->ValueAt(tables, level) : 0;
+}
+
+double SumLevelPrices(const Tables& tables, const GameData::Status& stat, int levels)
+{
+    const Columns* columns = ColumnsOf(stat.code);
     int64_t cost = 0;
-    for (int64_t level = stat.level; level < target; ++level)
+    for (int64_t level = stat.level; columns && level < int64_t{stat.level} + levels; ++level)
         if (const Stats* row = tables.statsData.GetStats(level))
             cost = SaturatingAdd(cost, row->*columns->cost);
     return static_cast<double>(cost);
 }
 
+double GetUpgradeCost(const Tables& tables, const GameData::Status& stat, int addLevel)
+{
+    const Columns* columns = ColumnsOf(stat.code);
+    const int64_t target = int64_t{stat.level} + addLevel;
+    if (!columns || columns->ValueAt(tables, target) == 0 || columns->IsFullAt(tables, stat.level))
+        return 0;
+    return SumLevelPrices(tables, stat, addLevel);
+}
+
 bool IsWorthUpgrading(const Tables& tables, const GameData::Status& stat)
 {
-    const Columns* columns = ColumnsOf(stat);
+    const Columns* columns = ColumnsOf(stat.code);
     const int64_t next = int64_t{stat.level} + 1;
     return stat.unlock && columns && columns->ValueAt(tables, next) != 0 && !columns->IsFullAt(tables, next);
 }

@@ -6,7 +6,6 @@ namespace game {
 namespace {
 
 constexpr int KillsPerDiamond = 10;
-constexpr std::string_view LastLevelReached = "최대 레벨에 도달했습니다.";
 
 /// Below 0 when there are kills to spare. Above a level's worth when the last few of the level before came free.
 int MissingKills(const GameData::Book& entry)

@@ -5,7 +5,7 @@
 #include "game/data/wire/menu.h"
 #include "game/growth/attempt.h"
 
-// What the screens of skills, book, openings and pet share.
+// What the screens of this room share.
 
 namespace game {
 

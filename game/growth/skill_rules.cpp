@@ -83,7 +83,7 @@ Attempt<> RaisePetSkill(PlayerData& player, const Tables& tables, GameData::PetS
 {
     const TableData::PetInfo* price = PetSkillPrice(tables, skill);
     if (!price)
-        return {"최대 레벨에 도달했습니다."};
+        return {LastLevelReached};
     if (!CanPay(player, *price))
         return {price->costType == "magic_stone" ? "마정석이 부족합니다." : TooFewSoulstones};
     Currency::Priced(price->costType)->Add(player.goods, -double{price->cost});

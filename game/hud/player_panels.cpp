@@ -1,6 +1,8 @@
 #include "engine/scene/template.h"
+#include "engine/widget/button.h"
 #include "engine/widget/label.h"
 #include "game/core/amount_text.h"
+#include "game/core/audio_manager.h"
 #include "game/data/data_manager.h"
 #include "game/hud/hud_panel.h"
 #include "game/ui/popup_openers.h"
@@ -59,6 +61,14 @@ public:
     VIEWS(nickname, power)
 
 private:
+    void OnCreated() override
+    {
+        Owner().Get<Button>()->onClick.Listen(*this, [] {
+            PlaySound(Sfx::Click);
+            ShowPopup(UIType::PopupMyInfo);
+        });
+    }
+
     void LateTick() override
     {
         const DataManager& player = *DataManager::Instance();

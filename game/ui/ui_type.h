@@ -14,6 +14,6 @@ NAMED_ENUM(UIType, PopupSystem, PopupToast, PopupEquipInfo, PopupBook, PopupCost
            PopupForceDailyDungeon, PopupForceDailyDungeonClear, PopupAttendance2, PopupOnlineRaid,
            PopupOnlineRaid_Clear, PopupArtifactResult, PopupArtifactDismantle, PopupInfiniteDefense,
            PopupInfiniteDefenseClear, PopupPrison, PopupPrisonClear, PopupCrafting, PopupProductPurchase, PopupRoulette,
-           PopupRingInfo, PopupDamageMeter, PopupDamageMeterClear, PopupDiceGame)
+           PopupRingInfo, PopupDamageMeter, PopupDamageMeterClear, PopupDiceGame, PopupMyInfo)
 
 } // namespace game

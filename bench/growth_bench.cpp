@@ -1,0 +1,66 @@
+#include "bench/session.h"
+#include "engine/widget/list_view.h"
+#include "engine/widget/toggle.h"
+#include "game/data/tables/table_manager.h"
+#include "game/growth/upgrade_rules.h"
+#include "game/hud/side_menu.h"
+#include "game/hud/ui_control_manager.h"
+
+#include <benchmark/benchmark.h>
+
+using namespace game;
+
+namespace {
+
+constexpr float ScrollSpeed = 30; ///< A frame.
+constexpr int LastTab = 4;
+constexpr int ConnectorTab = 2;
+
+Object& OpenGrowthTab(int tab)
+{
+    Hud<SideMenu>().OpenSideView(SidePage::Stats);
+    Object& page = *Hud<SideMenu>().Owner().FindNamed("SidePageStats");
+    page.FindNamed("Tabs")->Get<ToggleGroup>()->Select(tab);
+    return page;
+}
+
+/// From the call to the first picture, in a game that has never shown the page.
+void GrowthTabOpens(benchmark::State& state)
+{
+    Session session;
+    for (auto _ : state) {
+        OpenGrowthTab(static_cast<int>(state.range()));
+        session.Picture();
+    }
+}
+BENCHMARK(GrowthTabOpens)->ArgName("tab")->DenseRange(0, LastTab)->Iterations(1)->Unit(benchmark::kMillisecond);
+
+/// One picture of the page's longest list, moving over the running fight.
+void ConnectorScrolls(benchmark::State& state)
+{
+    Session session;
+    ListView& list = *OpenGrowthTab(ConnectorTab).FindNamed("Lines")->Get<ListView>();
+    session.RunSeconds(1);
+    for (auto _ : state) {
+        list.ScrollTo({0, std::fmod(list.Offset().y + ScrollSpeed, list.MostOffset().y)});
+        session.Picture();
+    }
+}
+BENCHMARK(ConnectorScrolls)->Unit(benchmark::kMillisecond);
+
+/// One step of a held button at x100: the purchase, and the prices of the next.
+void GoldStatStep(benchmark::State& state)
+{
+    constexpr int Step = 100;
+    Session session;
+    const Tables& tables = *TableManager::Instance();
+    for (auto _ : state) {
+        GameData::Goods goods{.gold = 1e30};
+        GameData::Status attack{"atk", static_cast<int>(state.range())};
+        benchmark::DoNotOptimize(RaiseGoldStat(goods, tables, attack, Step));
+        benchmark::DoNotOptimize(OfferGoldStat(tables, attack, Step));
+    }
+}
+BENCHMARK(GoldStatStep)->ArgName("level")->Arg(1)->Arg(60000)->Unit(benchmark::kMicrosecond);
+
+} // namespace

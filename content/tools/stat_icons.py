@@ -1,0 +1,12 @@
+"""Makes the atlas of the growth page's tabs."""
+
+import sys
+from pathlib import Path
+
+sys.path.append(str(Path(__file__).resolve().parent.parent / "art"))
+
+from scenery.pen import publish
+from stats import connector, emblems, grades
+
+if __name__ == "__main__":
+    publish(Path(sys.argv[1]) / "atlas", "AtlasStats", emblems.drawings() | connector.drawings() | grades.drawings())
