@@ -5,14 +5,14 @@ from pathlib import Path
 
 sys.path.append(str(Path(__file__).resolve().parent.parent))
 
-from art.figures import hero, likeness, pictures
+from art.figures import costumes, hero, likeness, pictures
 from atlas import write_atlas
 
 
 def main(out):
     hero.rig().write(out / "skeleton", "Hero")
 
-    thumbnails = {"portrait_hero": pictures.portrait()}
+    thumbnails = {"portrait_hero": pictures.portrait(), "wardrobe_stand": costumes.stand().part()}
     for kind in pictures.gear():
         likeness.require_unlike(kind)
         thumbnails |= kind

@@ -95,8 +95,11 @@ TEST(TableContent, ItemsMonstersAndPlacesAreDrawn)
     const auto hero = Load<SkeletonData>("Hero");
     for (const EquipInfo& item : tables.equipInfoData)
         EXPECT_TRUE(HasSprite({"AtlasThumnail", item.imagePath})) << item.code;
+    const auto pet = Load<SkeletonData>("Pet");
     for (const CostumeData& costume : tables.costumeData)
-        EXPECT_TRUE(hero->skins.contains(costume.s_skin)) << costume.code;
+        EXPECT_TRUE((costume.type == "pet" ? pet : hero)->skins.contains(costume.s_skin)) << costume.code;
+    for (const ArtifactInfo& artifact : tables.artifactInfoData2)
+        EXPECT_TRUE(HasSprite({"AtlasIcon", artifact.imagePath})) << artifact.index;
 
     for (const auto* monsters : {&tables.monsterInfoData.Rows(), &tables.dailyDungeonMonsterInfoData.Rows()}) {
         for (const MonsterInfo& monster : *monsters) {

@@ -4,6 +4,7 @@ from math import cos, sin
 
 from palette import CORAL, GOLD, NIGHT, TEAL
 
+from ..figures import pet_costumes
 from ..figures.rig import Move, Rig, Skin, blinks, cycled, squash
 from ..figures.shapes import THIN, WHITE, box, cord, disc, glow, line, oval, patch, path, shine
 from .strokes import PINK, STEEL
@@ -69,5 +70,6 @@ def rig():
     attacks = {"attack1": (9, shooting), "attack2": (6, launching), "attack3": (12, spinning)}
     animations = {name: cycled(*loop, faces=[(0, "keen")]) for name, loop in attacks.items()}
     animations["idle"] = cycled(40, hovering, rounds=2, stride=4, faces=blinks(50))
-    skin = Skin(parts())
-    return Rig(BONES, SLOTS, {"default": skin, "NormalPet": skin}, animations, bounds=((-90, -90), (90, 90)))
+    wardrobe = {"default": parts(), "NormalPet": parts()} | pet_costumes.skins()
+    skins = {name: Skin(slots) for name, slots in wardrobe.items()}
+    return Rig(BONES, SLOTS, skins, animations, bounds=((-90, -90), (90, 90)))

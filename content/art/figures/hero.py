@@ -2,7 +2,7 @@
 
 from palette import INK, darker, lighter
 
-from . import armors, hats, hero_moves, weapons
+from . import armors, costumes, hats, hero_moves, weapons
 from .rig import Rig, Skin
 from .shapes import WHITE, Art, disc, join, line, oval, patch, path, shadow
 from .tones import RED, SKIN, graded, tones_of_grade
@@ -108,6 +108,7 @@ def skins():
     worn = {code: sword_skin(row, tones) for code, row, tones in graded("w", weapons.WEAPONS)}
     worn |= {code: body_skin(row, tones) for code, row, tones in graded("d", armors.ARMORS)}
     worn |= {code: {"hat": hats.hat(row, tones), "cowlick": Art()} for code, row, tones in graded("h", hats.HATS)}
+    worn |= costumes.skins()
 
     worn["default"] = {"shadow": shadow(58), "tie": armors.necktie(), "head": head(), "face": faces()}
     for part, prefix, plain in [

@@ -2,7 +2,7 @@
 
 from atlas import Drawing
 
-from . import armors, charms, hats, hero, weapons
+from . import armors, charms, costumes, hats, hero, pet_costumes, weapons
 from .tones import graded, tones_of_grade
 
 SIZE = 128
@@ -24,6 +24,7 @@ def gear():
         kind("h", hats.HATS, hats.on_shelf),
         kind("o", charms.AURAS, charms.aura),
         rings,
+        {code: art.picture(SIZE, 0.98) for code, art in (costumes.on_shelf() | pet_costumes.on_shelf()).items()},
     ]
 
 
