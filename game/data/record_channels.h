@@ -18,7 +18,6 @@ enum class StorePackageType { ShowInfo, Buy };
 
 } // namespace game
 
-CHANNEL(game::EventBus<game::ArtifactView>);
 CHANNEL(game::EventBus<game::NoResetReload>);
 CHANNEL(game::RecordBus<game::Register, game::GameData::PassState>);
 CHANNEL(game::RecordBus<game::Receive, game::GameData::JobStatus>);

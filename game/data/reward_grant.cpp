@@ -2,6 +2,7 @@
 
 #include "engine/app/numbers.h"
 #include "game/core/parse_number.h"
+#include "game/data/artifact_pieces.h"
 #include "game/data/gear_kinds.h"
 #include "game/data/tables/tables.h"
 
@@ -10,9 +11,6 @@ namespace {
 
 using GameData::Artifact;
 using GameData::GoodsItem;
-
-/// By grade, from 1.
-constexpr std::array ArtifactPieces = {&Artifact::uncommonPiece, &Artifact::rarePiece, &Artifact::epicPiece};
 
 /// Link stones are held like gold, but never given in fractions.
 bool IsGivenWhole(const Currency& currency)

@@ -43,6 +43,15 @@ int StarsOfItem(std::string_view code)
     return hasStars ? GameUtil::GetItemStarCount(GameUtil::GetItemNumber(code), GradeOfItem(code)) : 0;
 }
 
+/// An artifact's piece has as many as its grade.
+int StarsOfGoods(const Tables& tables, std::string_view type, std::string_view code)
+{
+    if (type == "equip")
+        return StarsOfItem(code);
+    const auto* piece = type == "artifact" ? tables.artifactPieceInfoData2.GetArtifactDataInfo(code) : nullptr;
+    return piece ? piece->artifactGrade : 0;
+}
+
 SpriteName Frame(int number, bool isOrora = false)
 {
     return {"AtlasUI", fmt::format("{}Slot_Frame{}", isOrora ? "p_" : "", number)};
@@ -85,7 +94,7 @@ void GoodsFace::ShowGoods(std::string_view goodsType, std::string_view goodsCode
     const SpriteName icon = GoodsIcon(tables, goodsType, goodsCode);
     picture->SetSprite(icon.name.empty() ? nullptr : FindSprite(icon));
 
-    const int stars = goodsType == "equip" ? StarsOfItem(goodsCode) : 0;
+    const int stars = StarsOfGoods(tables, goodsType, goodsCode);
     for (int i = 0; i < std::ssize(star); ++i)
         star[i].SetActive(i < stars);
 }

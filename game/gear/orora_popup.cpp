@@ -1,0 +1,171 @@
+#include "game/data/items.h"
+#include "game/data/materials.h"
+#include "game/data/quest_manager.h"
+#include "game/gear/orora_rules.h"
+#include "game/gear/screen_kit.h"
+#include "game/server/pending_saves.h"
+#include "game/ui/red_dots.h"
+#include "game/ui/screen_helpers.h"
+
+namespace game {
+namespace {
+
+using namespace ScreenKit;
+using TableData::OroraInfo;
+
+constexpr int FirstLegendaryNumber = 17;
+/// What a level beyond the highest is put back to.
+constexpr int RepairedLevel = 70;
+constexpr float FirstShortenedPercent = 10000;
+
+const std::map<std::string_view, std::string_view> WornEffects = {
+    {"baseAddAtk", "기본 공격력 {0}% 증가"},
+    {"skillAddAtk", "스킬 공격력 {0}% 증가"},
+    {"extraAddDmg", "일반 몬스터 피해 {0}% 증가"},
+    {"bossAddDmg", "보스 몬스터 피해 {0}% 증가"},
+};
+
+constexpr std::pair<float OroraInfo::*, std::string_view> ObtainedEffects[] = {
+    {&OroraInfo::useAtk, "공격력 {0}% 증가"},
+    {&OroraInfo::useCri, "치명타 피해 {0}% 증가"},
+    {&OroraInfo::useBless, "관통타 피해 {0}% 증가"},
+    {&OroraInfo::useSoul, "영혼타 피해 {0}% 증가"},
+    {&OroraInfo::useAcheiveGold, "골드 획득 {0}% 증가"},
+};
+
+Text EffectLine(std::string_view pattern, float percent)
+{
+    return Tr(pattern, percent >= FirstShortenedPercent ? GameUtil::GetUnitFormat(percent) : FormatValue(percent));
+}
+
+/// One orora, with a tab each for enhancing and dismantling it.
+class UIPopup_OroraInfo : public GearPopup {
+public:
+    void SetData(std::shared_ptr<GameData::Gear> record) override
+    {
+        hold.Block();
+        if (record->level > IntDefine::MaxOroraLevel)
+            record->level = RepairedLevel;
+        GearPopup::SetData(std::move(record));
+    }
+
+    VIEWS(BaseViews<GearPopup>(this), material, enhancePriceTxt, enhanceBtn, dismantle, stones)
+
+private:
+    void OnCreated() override
+    {
+        GearPopup::OnCreated();
+        hold.Attach(*enhanceBtn, HoldFromPress, [this] {
+            if (!TakeEnhanceStep())
+                hold.Block();
+        });
+        enhanceBtn->onRelease.Listen(*this, [this] { OnEnhanceFinalUpdate(); });
+        dismantle.selector->onChanged.Listen(*this, [this](int copies) {
+            dismantle.ShowAmounts(copies, Ororas::DismantleYield(Catalogue(), *gear, copies));
+        });
+        dismantle.act->OnBusyClick(*this, ClickLockSeconds, [this] { DismantleChosen(); });
+    }
+
+    void Show(Choices choices) override
+    {
+        GearPopup::Show(choices);
+        const OroraInfo* row = Catalogue().ororaInfoData.GetOrora(gear->code, gear->level);
+        if (const OroraInfo* described = row ? row : Catalogue().ororaInfoData.Last()) {
+            ShowEffects(*described);
+            if (!row)
+                nameTxt->SetText(Tr("{0}(+{1}", nameTxt->GetText(), described->level));
+        }
+
+        const std::optional<Enhancement> obstacle = Ororas::Obstacle(Holdings(), Catalogue(), *gear);
+        const bool isTop = obstacle == Enhancement::AtMaximum;
+        material->Show({"equip", gear->code, row ? std::max<int64_t>(std::ceil(row->materialCount), 1) : 1});
+        enhancePriceTxt->SetText(Raw(isTop ? "MAX" : GameUtil::GetCommaFormat(row->upgradeCost)));
+        enhanceBtn->SetLook(obstacle ? "greyButton" : "primaryButton");
+
+        dismantle.selector->Reset(choices == Choices::Keep ? dismantle.selector->Count() : 0, gear->count);
+        dismantle.from->Show({.code = gear->code, .use = true, .count = gear->count});
+        stones->Show("buff_coin", "");
+    }
+
+    void ShowEffects(const OroraInfo& row)
+    {
+        const auto worn = WornEffects.find(row.ownType);
+        ownOptionTxt->SetText(worn == WornEffects.end() ? Text() : EffectLine(worn->second, row.equipValue));
+
+        std::vector<Text> lines;
+        for (const auto& [column, pattern] : ObtainedEffects)
+            if (row.*column > 0)
+                lines.push_back(EffectLine(pattern, row.*column));
+        useOptionTxt->SetText(Lines(lines));
+    }
+
+    void OnWearToggled() override
+    {
+        if (gear->own && GameUtil::GetItemNumber(gear->code) >= FirstLegendaryNumber)
+            QuestManager::AddGuideProgressPoint(GuideType::GUIDE_ORORA_LEGEND_GRADE_OWN, 1);
+        PendingSaves::Instance()->Add({.lists = {Upload::Orora}});
+        Publish(Register::OroraRefresh);
+    }
+
+    bool TakeEnhanceStep()
+    {
+        if (GameUtil::IsMenuLock(MenuLock::ORORA_UPGRADE, true))
+            return false;
+        if (const Enhancement result = Ororas::Enhance(Holdings(), Catalogue(), *gear); result != Enhancement::Raised) {
+            Refuse(result == Enhancement::AtMaximum ? "강화레벨이 최대 수치입니다." : "포스 강화 재료가 부족합니다.");
+            return false;
+        }
+        isValueChanged = true;
+        PlaySound(Sfx::Enchant);
+        Cheer();
+        BookChange();
+        return true;
+    }
+
+    void OnEnhanceFinalUpdate()
+    {
+        if (!std::exchange(isValueChanged, false))
+            return;
+        QuestManager::AddGuideProgressPoint(GuideType::GUIDE_ORORA_UPGRADE_ONE_CHALLENGE, 1);
+        if (Owner().IsActive())
+            Tell(Tr("강화가 완료되었습니다."));
+    }
+
+    void DismantleChosen()
+    {
+        const int copies = dismantle.selector->Count();
+        if (GameUtil::IsMenuLock(MenuLock::ORORA_DISMANTLE, true))
+            return;
+        if (!Ororas::Dismantle(Holdings(), Catalogue(), *gear, copies))
+            return Refuse("분해 재료가 부족합니다.");
+
+        RedDotNotificationManager::Instance()->Refresh(RedDotKey::OpeningSystem);
+        QuestManager::AddTutorialProgressPoint(TutorialType::TUTORIAL_EQUIP_DISMANTLE, 1);
+        QuestManager::AddQuestTodayProgressPoint(QuestType::DAILY_QUEST_EQUIP_DISMANTLE, 1);
+        QuestManager::AddEventQuestTodayProgressPoint(EventQuestType::EQUIP_DISMANTLE, copies);
+        Tell(Tr("분해가 완료되었습니다."));
+        PlaySound(Sfx::ItemDecom);
+        BookChange();
+    }
+
+    void BookChange()
+    {
+        PendingSaves::Instance()->Add({.lists = {Upload::Orora}, .money = true}, Owner());
+        ShowChange();
+    }
+
+    View<MaterialSlot> material;
+    View<Label> enhancePriceTxt;
+    View<Button> enhanceBtn;
+    HoldToRepeat hold;
+    bool isValueChanged = false; ///< The press that is going on has bought a level.
+
+    GearExchange dismantle;
+    View<RewardSlot> stones;
+};
+
+} // namespace
+
+COMPONENT(UIPopup_OroraInfo);
+
+} // namespace game
