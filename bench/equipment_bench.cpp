@@ -1,5 +1,4 @@
 #include "bench/session.h"
-#include "engine/widget/list_view.h"
 #include "game/data/data_manager.h"
 #include "game/data/tables/table_manager.h"
 #include "game/equipment/batch_popup.h"
@@ -16,7 +15,6 @@ using namespace game;
 namespace {
 
 constexpr int Copies = 1'000'000;
-constexpr float ScrollSpeed = 30; ///< A frame.
 
 void OpenPage()
 {
@@ -53,22 +51,12 @@ BENCHMARK_CAPTURE(EquipmentScreenOpens, detail, OpenDetail)->Iterations(1)->Unit
 BENCHMARK_CAPTURE(EquipmentScreenOpens, preview, OpenPreview)->Iterations(1)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(EquipmentScreenOpens, crafting, OpenCrafting)->Iterations(1)->Unit(benchmark::kMillisecond);
 
-/// One picture of a list that moves over the running fight.
-void Scroll(benchmark::State& state, Session& session, const Object& screen)
-{
-    ListView& list = *screen.Find<ListView>(Search::ActiveOnly);
-    for (auto _ : state) {
-        list.ScrollTo({0, std::fmod(list.Offset().y + ScrollSpeed, list.MostOffset().y)});
-        session.Picture();
-    }
-}
-
 void WeaponListScrolls(benchmark::State& state)
 {
     Session session;
     OpenPage();
     session.RunSeconds(1);
-    Scroll(state, session, Hud<SideMenu>().Owner());
+    session.Scroll(state, Hud<SideMenu>().Owner());
 }
 BENCHMARK(WeaponListScrolls)->Unit(benchmark::kMillisecond);
 
@@ -78,7 +66,7 @@ void RecipeListScrolls(benchmark::State& state)
     OpenCrafting();
     for (const char* command : {"run 1", "tap EquipTab"})
         session.Do(command);
-    Scroll(state, session, UIManager::Instance()->FindComponent(UIType::PopupCrafting)->Owner());
+    session.Scroll(state, UIManager::Instance()->FindComponent(UIType::PopupCrafting)->Owner());
 }
 BENCHMARK(RecipeListScrolls)->Unit(benchmark::kMillisecond);
 

@@ -1,6 +1,5 @@
 #include "bench/session.h"
 #include "engine/widget/button.h"
-#include "engine/widget/list_view.h"
 #include "game/hud/side_menu.h"
 #include "game/hud/ui_control_manager.h"
 #include "game/ui/popup_openers.h"
@@ -10,8 +9,6 @@
 using namespace game;
 
 namespace {
-
-constexpr float ScrollSpeed = 30; ///< A frame.
 
 /// From the call to the first picture, in a game that has never shown the screen.
 void LearningScreenOpens(benchmark::State& state, void (*open)())
@@ -36,11 +33,7 @@ void LearningListScrolls(benchmark::State& state, UIType popup)
     Session session;
     ShowPopup(popup);
     session.RunSeconds(1);
-    ListView& list = *UIManager::Instance()->FindComponent(popup)->Owner().Find<ListView>(Search::ActiveOnly);
-    for (auto _ : state) {
-        list.ScrollTo({0, std::fmod(list.Offset().y + ScrollSpeed, list.MostOffset().y)});
-        session.Picture();
-    }
+    session.Scroll(state, UIManager::Instance()->FindComponent(popup)->Owner());
 }
 BENCHMARK_CAPTURE(LearningListScrolls, book, UIType::PopupBook)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(LearningListScrolls, openings, UIType::PopupOpening)->Unit(benchmark::kMillisecond);
