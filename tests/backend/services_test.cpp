@@ -87,8 +87,9 @@ TEST(ServerFiles, AgreeWithTheClientsTables)
     backend::ServerData data(PacksBesideProgram(), {});
     const auto expectCreditable = [](const backend::GoodsList& goods) {
         for (const GoodsItem& line : goods)
-            EXPECT_TRUE(line.type == "equip" ? !!RealTables().equipInfoData.Find(line.code)
-                                             : !!Currency::Rewarded(line.type))
+            EXPECT_TRUE(line.type == "equip"      ? !!RealTables().equipInfoData.Find(line.code)
+                        : line.type == "artifact" ? !!RealTables().artifactPieceInfoData2.Find(line.code)
+                                                  : !!Currency::Rewarded(line.type))
                 << ToJson(line);
     };
     for (const backend::Letter& letter : data.Gifts().welcome)
