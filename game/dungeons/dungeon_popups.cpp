@@ -67,8 +67,7 @@ void EntryPopup::OnDeactivated()
 
 void EntryPopup::Close()
 {
-    // The damage meter has no card in the hub, and no lock.
-    if (Service<WayIn>().contentMainPopup && Spec().lock && !isTransfer)
+    if (Service<WayIn>().contentMainPopup && !isTransfer)
         ShowContent();
 }
 

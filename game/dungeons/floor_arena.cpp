@@ -14,7 +14,8 @@ constexpr double StartDelay = 2.5;
 Routine FloorArena::Run(bool isRetry)
 {
     HoldHero(true);
-    const Floor floor = BeginFloor(isRetry);
+    Floor floor = BeginFloor(isRetry);
+    floor.traits.evasion = Evasion();
     Hud<BossBar>().Open(floor.bar);
     if (isRetry)
         co_await Interlude();

@@ -164,7 +164,7 @@ class TowerArena : public FloorArena {
                         PortraitOf(*monster)},
                 .monsterTemplate = isPrison ? "BossMonster002" : "HologramMonster",
                 .count = row.count,
-                .traits = {.info = *monster, .hp = row.bossHp, .evasion = Evasion(), .isDungeonBoss = isPrison},
+                .traits = {.info = *monster, .hp = row.bossHp, .isDungeonBoss = isPrison},
                 .seconds = isPrison ? PrisonAdventTime : BuildingAdventTime};
     }
 

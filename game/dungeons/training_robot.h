@@ -1,0 +1,16 @@
+#pragma once
+
+#include "game/data/tables/combat_tables.h"
+
+namespace game {
+
+/// The robots of the training hall, which no table has.
+inline TableData::MonsterInfo TrainingRobot(bool isBoss = false)
+{
+    return {.code = -1,
+            .hp_y = isBoss ? 1.57f : 0.72f,
+            .skinName = "default",
+            .addressablePath = isBoss ? "RobotBoss" : "Robot"};
+}
+
+} // namespace game
