@@ -1,18 +1,12 @@
+#include "bench/heap.h"
 #include "engine/app/platform.h"
 #include "game/data/tables/tables.h"
 
 #include <benchmark/benchmark.h>
-#include <malloc.h>
 
 using namespace game;
 
 namespace {
-
-double HeapMegabytes()
-{
-    const auto heap = mallinfo2();
-    return (heap.uordblks + heap.hblkhd) / 1e6;
-}
 
 void LoadAllTables(benchmark::State& state)
 {

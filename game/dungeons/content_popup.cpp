@@ -17,13 +17,21 @@ constexpr StageGate RaidGate{160, "160스테이지 돌파 완료 후 연합레�
 
 struct HubMode {
     SceneType scene;
+    bool showsLock = false;      ///< Else only a press tells of its gate.
     bool mayChangePower = false; ///< So the hub shows the change when it closes.
 };
 
 /// In the order of the layout's cards.
 constexpr HubMode Modes[] = {
-    {MutationScene, true},        {BuildingScene}, {SupplyScene},           {DefenseScene}, {MimicScene}, {ForceScene},
-    {InfiniteDefenseScene, true}, {PrisonScene},   {OnlineRaidScene, true},
+    {.scene = MutationScene, .showsLock = true, .mayChangePower = true},
+    {.scene = BuildingScene, .showsLock = true},
+    {.scene = SupplyScene, .showsLock = true},
+    {.scene = DefenseScene, .showsLock = true},
+    {.scene = MimicScene, .showsLock = true},
+    {.scene = ForceScene},
+    {.scene = InfiniteDefenseScene, .mayChangePower = true},
+    {.scene = PrisonScene},
+    {.scene = OnlineRaidScene, .mayChangePower = true},
 };
 
 bool AdmitToRaid()
@@ -64,10 +72,12 @@ private:
     {
         RedDotNotificationManager::Instance()->Refresh(RedDotKey::Content);
         for (size_t index = 0; index < card.size(); ++index) {
-            const DungeonSpec* dungeon = FindDungeon(Modes[index].scene);
-            card[index].lockView.SetActive(dungeon ? !dungeon->IsOpen() : !RaidGate.IsOpen());
-            card[index].lockTxt->SetText(
-                Tr("스테이지 {0} 이상\n클리어 시 입장 가능", dungeon ? dungeon->UnlockStage() : RaidGate.stage));
+            const HubMode& mode = Modes[index];
+            const bool isLocked = mode.showsLock && !DungeonOf(mode.scene).IsOpen();
+            card[index].lockView.SetActive(isLocked);
+            if (isLocked)
+                card[index].lockTxt->SetText(
+                    Tr("스테이지 {0} 이상\n클리어 시 입장 가능", DungeonOf(mode.scene).UnlockStage()));
         }
     }
 

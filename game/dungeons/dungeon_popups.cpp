@@ -109,14 +109,15 @@ Routine EntryPopup::PressSweep()
     co_await Seconds(SweepButtonPause);
 }
 
-Task<> EntryPopup::SweepNow(int times)
+Task<bool> EntryPopup::SweepNow(int times)
 {
     if (isTransfer || !MaySweep(times))
-        co_return;
+        co_return false;
     isTransfer = true;
     const ScopeGuard over([this] { isTransfer = false; });
     co_await Sweep(times);
     Refresh();
+    co_return true;
 }
 
 void ResultPopup::OnCreated()
@@ -145,7 +146,8 @@ Routine ResultPopup::PressRetry(int times)
         if (MayRetry())
             co_await Retry();
     } else if (auto* entry = UIManager::Instance()->FindComponent<EntryPopup>(Spec().entry)) {
-        co_await entry->SweepNow(times);
+        if (!co_await entry->SweepNow(times))
+            co_return;
         // It springs up again, or a second result would look like the first.
         Owner().Get<Clips>()->Play("in");
         co_await Seconds(sweepPause);

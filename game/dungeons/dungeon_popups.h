@@ -12,8 +12,8 @@ class EntryPopup : public UIPop {
 public:
     /// The start button: unless `MayEnter` refuses, the dungeon's presets come into force and the player moves there.
     void Enter();
-    /// The sweep button, also that of a sweep's result. One at a time.
-    Task<> SweepNow(int times);
+    /// The sweep button, also that of a sweep's result. One at a time; false if it is refused.
+    Task<bool> SweepNow(int times);
 
     void Open() override { Refresh(); }
     void Close() override;

@@ -22,7 +22,8 @@ const TableData::TowerData& Tower::Floors() const
 
 TableData::TowerFloor Tower::Floor(int64_t round) const
 {
-    const TableData::TowerFloor* row = Floors().Find(round);
+    const TableData::TowerFloor* row = isPrison ? tables.dungeonPrisonInfoData.GetDungeonPrison(round)
+                                                : tables.dungeonBuildingData.GetDungeonBuildings(round);
     if (!row)
         row = Floors().Last();
     TableData::TowerFloor floor = row ? *row : TableData::TowerFloor{};

@@ -312,7 +312,7 @@ struct Validator {
 
     void Tower(std::string_view name, const TowerData& floors, const Common* (CommonData::*gradeOf)(int64_t) const)
     {
-        NeedRange(name, floors, 1, Setting("limit", name));
+        NeedRange(name, floors, 1, Setting("limit", name) + 1);
         Rising(name, floors, &TowerFloor::round);
         for (const TowerFloor& floor : floors) {
             Need("monster", tables.monsterInfoData, floor.monCode);
