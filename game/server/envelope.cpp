@@ -55,6 +55,9 @@ void ApplyEnvelope(const BaseData& envelope, EnvelopeUse use)
         data.rock->link = WebLink(data.rock->link);
     if (network.storePage.empty())
         network.storePage = WebLink(envelope.storeLink);
+    // Or it would be Sunday until the first save.
+    if (use == EnvelopeUse::Login)
+        data.yoil = envelope.yoil;
     if (use != EnvelopeUse::Whole)
         return;
 

@@ -7,8 +7,8 @@ namespace game {
 /// How much of a reply's envelope is taken over.
 enum class EnvelopeUse {
     Times, ///< Of a post without a form.
-    Login, ///< Also the buffs.
-    Whole, ///< Also the day and the weekday, and whatever follows from their change.
+    Login, ///< Also the buffs and the weekday.
+    Whole, ///< Also the day, and whatever follows from a new day or weekday.
 };
 
 /// Copies what the server tells with every reply into `DataManager`. An empty text changes nothing.
