@@ -4,6 +4,8 @@
 
 #include <benchmark/benchmark.h>
 
+#include <charconv>
+
 using namespace game;
 
 namespace {
