@@ -5,19 +5,14 @@
 #include "engine/app/numbers.h"
 #include "game/core/weighted_draw.h"
 #include "game/data/currencies.h"
+#include "game/data/draw_offers.h"
 #include "game/data/tables/tables.h"
 
 namespace backend {
 namespace {
 
-struct Offer {
-    int count;
-    int diamonds;
-};
-
-constexpr Offer EquipmentOffers[] = {{10, 370}, {30, 1000}, {90, 3000}, {300, 10000}};
-constexpr Offer OroraOffers[] = {{10, 1000}, {30, 3000}, {90, 9000}};
-constexpr std::array ItemsOfAdvertisements{5, 10, 20, 30, 30};
+using game::BonusBoxItems;
+using game::DrawOffer;
 
 struct EquipmentKind {
     std::string_view name;
@@ -33,7 +28,6 @@ struct Chance {
 
 constexpr Chance OroraGrades[] = {{1, 59.9}, {2, 30}, {3, 9}, {4, 1}, {5, 0.1}};
 constexpr int OrorasOfGrade = 4;
-constexpr int DrawsToBestOrora = 3000;
 
 /// A pull's worth before it is multiplied; gold and magic stones follow what the player's best stage yields.
 struct Prize {
@@ -62,12 +56,13 @@ const auto& Pick(Random& random, const auto& rows, auto weightOf)
     throw DataError("a table gives nothing to draw from");
 }
 
-Offer OfferFor(const Call& call, std::span<const Offer> offers)
+DrawOffer OfferFor(const Call& call, std::string_view kind)
 {
-    const auto offer = std::ranges::find(offers, call.Count("count"), &Offer::count);
-    if (offer == offers.end())
+    const int count = call.Count("count");
+    const std::optional<int> price = game::DrawPrice(kind, count);
+    if (!price)
         throw Refusal::Invalid();
-    return *offer;
+    return {count, *price};
 }
 
 /// Mixed from all `kinds`, at the player's draw level.
@@ -100,7 +95,7 @@ void HandOut(Call& call, const std::vector<std::string>& items, int diamonds)
 
 void DrawForDiamonds(Call& call)
 {
-    const Offer offer = OfferFor(call, EquipmentOffers);
+    const DrawOffer offer = OfferFor(call, call.Text("cat"));
     const EquipmentKind* kind = std::ranges::find(EquipmentKinds, call.Text("cat"), &EquipmentKind::name);
     if (kind == std::end(EquipmentKinds))
         throw Refusal::Invalid();
@@ -112,10 +107,10 @@ void DrawForDiamonds(Call& call)
 void DrawForAdvertisement(Call& call)
 {
     DBData::Adrand& seen = call.player.adrand;
-    if (static_cast<size_t>(seen.count) >= ItemsOfAdvertisements.size() ||
+    if (static_cast<size_t>(seen.count) >= BonusBoxItems.size() ||
         call.Deciphered("code") != fmt::format("{}_{}", call.request.Header("Authorization"), seen.count))
         throw Refusal::Outdated();
-    HandOut(call, RollEquipment(call, ItemsOfAdvertisements[seen.count], EquipmentKinds), 0);
+    HandOut(call, RollEquipment(call, BonusBoxItems[seen.count], EquipmentKinds), 0);
     seen = {seen.count + 1, call.NowText()};
 }
 
@@ -144,13 +139,13 @@ void DrawEquipment(Call& call)
 
 void DrawOrora(Call& call)
 {
-    const Offer offer = OfferFor(call, OroraOffers);
+    const DrawOffer offer = OfferFor(call, "orora");
     int& draws = call.player.user.drawOrora;
     std::vector<std::string> items(offer.count);
     for (std::string& item : items) {
         draws = SaturatingAdd(draws, 1);
-        const int grade = draws % DrawsToBestOrora == 0 ? std::rbegin(OroraGrades)->value
-                                                        : Pick(call.random, OroraGrades, &Chance::percent).value;
+        const int grade = draws % game::DrawsToBestOrora == 0 ? std::rbegin(OroraGrades)->value
+                                                              : Pick(call.random, OroraGrades, &Chance::percent).value;
         item = fmt::format("o_item{}", grade * OrorasOfGrade - call.random.Range(0, OrorasOfGrade));
     }
     HandOut(call, items, offer.diamonds);

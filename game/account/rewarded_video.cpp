@@ -1,8 +1,18 @@
 #include "game/account/rewarded_video.h"
 
 #include "game/account/publisher_settings.h"
+#include "game/core/constants.h"
+#include "game/ui/ui_manager.h"
 
 namespace game {
+namespace {
+
+constexpr double PatienceSeconds = 10;
+constexpr double PollSeconds = 0.1;
+/// Between the end of a video and its reward.
+constexpr double ReturnSeconds = 1;
+
+} // namespace
 
 void RewardedVideo::InitAD()
 {
@@ -36,6 +46,36 @@ Task<bool> RewardedVideo::ShowRewardedVideo()
     const Answer<bool> ofThisVideo = outcome = {};
     service.Show();
     co_return co_await ofThisVideo;
+}
+
+Task<bool> RewardedVideo::Watch()
+{
+    InitAD();
+    if (!co_await WaitForVideo()) {
+        UIManager::Instance()->ShowToast(Tr("광고를 불러오지 못했습니다. 잠시 후 다시 시도해 주세요."), Sfx::Error);
+        co_return false;
+    }
+    if (!co_await ShowRewardedVideo())
+        co_return false;
+    co_await Until([this] { return hasFocus; });
+    co_await RealSeconds(ReturnSeconds);
+    co_return true;
+}
+
+Task<bool> RewardedVideo::WaitForVideo()
+{
+    if (IsLoadedRewardAD())
+        co_return true;
+    const Ref<UIManager> ui = UIManager::Instance();
+    ui->ShowToast(Tr("광고를 불러오는 중입니다. 잠시만 기다려주세요."));
+    ui->ShowIndicator();
+    const ScopeGuard closing([ui] {
+        if (ui)
+            ui->CloseIndicator();
+    });
+    for (double waited = 0; waited < PatienceSeconds && !IsLoadedRewardAD(); waited += PollSeconds)
+        co_await RealSeconds(PollSeconds);
+    co_return IsLoadedRewardAD();
 }
 
 } // namespace game

@@ -13,14 +13,20 @@ public:
     bool IsLoadedRewardAD() const { return service.IsReady(); }
     /// True when the player has closed it after watching to the end. False at once if none is ready, or it fails.
     Task<bool> ShowRewardedVideo();
+    /// The whole way, for a screen: waits a while for a video, shows it, and lets the game come back. True if the
+    /// reward is earned; a player who gets no video is told so.
+    Task<bool> Watch();
     /// Has the service log whether it is set up properly.
     void ValidateAD() const { service.ValidateIntegration(); }
 
 private:
     void OnPaused(bool paused) override { service.SetPaused(paused); }
+    void OnFocus(bool focused) override { hasFocus = focused; }
+    Task<bool> WaitForVideo();
 
     VideoService& service = Service<VideoService>();
     bool isInitAd = false;
+    bool hasFocus = true;
     bool isRewarded = false; ///< By the video that is being shown.
     Answer<bool> outcome;
 };

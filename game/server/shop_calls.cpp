@@ -1,8 +1,8 @@
 #include "engine/app/numbers.h"
-#include "game/core/constants.h"
 #include "game/core/event_bus.h"
 #include "game/core/parse_number.h"
 #include "game/data/data_manager.h"
+#include "game/data/draw_offers.h"
 #include "game/data/quest_manager.h"
 #include "game/data/tables/table_manager.h"
 #include "game/server/after_save.h"
@@ -11,18 +11,12 @@
 #include "game/server/network_manager.h"
 #include "game/server/pending_saves.h"
 #include "game/server/server_errors.h"
-#include "game/server/store_buy_guard.h"
 #include "game/server/transport.h"
 #include "game/ui/red_dots.h"
 #include "game/ui/ui_manager.h"
 
 namespace game {
 namespace {
-
-/// By the number of items drawn.
-const std::map<int, double> EquipmentDrawPrices = {{IntDefine::GachaCountNormal, 370},
-                                                   {IntDefine::GachaCountAdvanced, 1000},
-                                                   {IntDefine::GachaCountMaxAdvanced, 3000}};
 
 /// By the number of pulls.
 const std::map<int, ElementSlot> SlotRuns = {
@@ -49,16 +43,6 @@ Task<Reply<StoreInfo>> LoadCatalogue(std::string path)
     if (catalogue)
         DataManager::Instance()->shopSTime = catalogue->sTime;
     co_return catalogue;
-}
-
-Routine ReloadStore()
-{
-    const Reply<StoreInfo> catalogue = co_await LoadCatalogue(std::string(Endpoint::Shop));
-    if (!catalogue)
-        co_return StoreBuyGuard::Instance()->StoreBuyInvoke();
-    DataManager::Instance()->storeList.Load(catalogue->data);
-    StoreBuyGuard::Instance()->storeBuyStatus = false;
-    Publish(List::Store);
 }
 
 Routine ReloadAdrand()
@@ -131,12 +115,11 @@ Form WithDailyQuests(Form form)
 }
 
 /// A server that doesn't tell the balance leaves it at 0, and so does one to which the last diamond was paid.
-double DiamondsAfterEquipmentDraw(double told, double before, int count)
+double DiamondsAfterEquipmentDraw(double told, double before, std::string_view equipType, int count)
 {
-    const bool wasAPrice =
-        std::ranges::any_of(EquipmentDrawPrices, [&](auto& price) { return price.second == before; });
-    return told > 0 || wasAPrice || !EquipmentDrawPrices.contains(count) ? told
-                                                                         : before - EquipmentDrawPrices.at(count);
+    const bool wasAPrice = std::ranges::count(EquipmentOffers, before, &DrawOffer::diamonds) > 0;
+    const std::optional<int> price = DrawPrice(equipType, count);
+    return told > 0 || wasAPrice || !price ? told : before - *price;
 }
 
 /// The server knows nothing of what was earned or spent while the trade was out, so only its own difference counts.
@@ -164,7 +147,12 @@ Task<Reply<GachaInfo>> Draw(std::string equipType, int count)
         co_return drawn.Error();
 
     const double before = std::trunc(PendingSaves::Instance()->savedGoods->diamond);
-    TakeOverTotal(&Goods::diamond, isOrora ? drawn->dia : DiamondsAfterEquipmentDraw(drawn->dia, before, count));
+    TakeOverTotal(&Goods::diamond,
+                  isOrora ? drawn->dia : DiamondsAfterEquipmentDraw(drawn->dia, before, equipType, count));
+    if (isOrora)
+        DataManager::Instance()->account.drawOrora = drawn->drawOrora;
+    else
+        DataManager::Instance()->account.draw = drawn->draw;
     SaveEquipRoutine(*drawn);
     Publish(UI::TopGoodsRefresh);
     co_return *drawn;
@@ -179,6 +167,7 @@ Task<Reply<GachaInfo>> DrawForAdvertisement()
         InBackground(ReloadAdrand());
     if (!drawn)
         co_return drawn.Error();
+    DataManager::Instance()->account.draw = drawn->draw;
     SaveEquipRoutine(*drawn);
     co_return *drawn;
 }
@@ -282,12 +271,7 @@ Task<Reply<DiamondBalance>> NetworkBehaviour::DiaCheckFreePurchase()
 Task<Reply<PaymentInfo>> NetworkBehaviour::SavePurchasing(std::string idx,
                                                           std::function<void(const PaymentInfo&)> settle)
 {
-    const Reply<PaymentInfo> payment = co_await PendingSaves::Instance()->Trade(Purchase(idx, settle));
-    if (payment.FailedWith(ServerCode::ShopHasChanged))
-        InBackground(ReloadStore());
-    else if (!payment)
-        StoreBuyGuard::Instance()->StoreBuyInvoke();
-    co_return payment;
+    return PendingSaves::Instance()->Trade(Purchase(idx, settle));
 }
 
 Task<Reply<GachaInfo>> NetworkBehaviour::GetGacha(std::string equipType, int count)

@@ -13,7 +13,7 @@ public:
         CallLater("free the buttons", GuardSeconds, [this] { storeBuyStatus = true; });
     }
 
-    bool storeBuyStatus = false; ///< Buy buttons may start a purchase.
+    bool storeBuyStatus = true; ///< Buy buttons may start a purchase.
 
 private:
     static constexpr double GuardSeconds = 0.5;

@@ -2,13 +2,14 @@
 
 #include "game/core/constants.h"
 #include "game/core/parse_number.h"
+#include "game/data/draw_offers.h"
 #include "game/data/upgrade_cost.h"
 
 namespace game::pace {
 namespace {
 
 // As the screens have them.
-constexpr int DrawPrice = 370;
+constexpr int PriceOfTenDraws = EquipmentOffers[0].diamonds;
 constexpr int CopiesForOneBetter = 4;
 constexpr int LastSynthesizedItem = 24;
 constexpr int LastDismantledItem = 20;
@@ -55,7 +56,7 @@ int DrawOneItem(ModelPlayer& player, std::span<const TableData::GachaLevel* cons
 /// Every diamond, on the three kinds in turn.
 void Draw(ModelPlayer& player)
 {
-    for (; player.goods.diamond >= DrawPrice; player.goods.diamond -= DrawPrice) {
+    for (; player.goods.diamond >= PriceOfTenDraws; player.goods.diamond -= PriceOfTenDraws) {
         const int level = player.tables.drawLevel.GetLevelOfDraws(player.account.draw)->level;
         const auto odds = player.tables.gachaLevelData.GetGachaLevels(level);
         const GearKind& kind = Equipment[player.account.draw / IntDefine::GachaCountNormal % Equipment.size()];

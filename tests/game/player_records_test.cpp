@@ -214,6 +214,7 @@ TEST_F(PlayerHolder, OnlyTheFirstKillOfAMonsterAsksForASave)
 TEST_F(PlayerHolder, BuyButtonsAreFreedAfterHalfASecond)
 {
     StoreBuyGuard& guard = *StoreBuyGuard::Instance();
+    guard.storeBuyStatus = false;
     guard.StoreBuyInvoke();
     RunSeconds(0.4);
     EXPECT_FALSE(guard.storeBuyStatus);

@@ -162,14 +162,13 @@ TEST_F(Trades, BenefitsWorkAtOnceAndAfterARestart)
     EXPECT_TRUE(IsTextShown("닉네임 변경권을 구매하셨습니다."));
 }
 
-TEST_F(Trades, AnOutdatedCatalogueOrCountOfAdvertisementsIsLoadedAgain)
+TEST_F(Trades, AnOutdatedCatalogueSellsNothingAndAnOutdatedCountOfAdvertisementsIsLoadedAgain)
 {
     ASSERT_TRUE(Ask(Api().LoadStore()));
     RunSeconds(2);
     services.Change([&](auto& switches) { switches.catalogueChanged = services.Now(); });
     EXPECT_TRUE(Buy(FiveKeys, 500).FailedWith("700"));
-    RunSeconds(0.1);
-    EXPECT_FALSE(Player().storeList.empty());
+    ASSERT_TRUE(Ask(Api().LoadStore()));
     EXPECT_TRUE(Buy(FiveKeys, 500));
 
     EXPECT_EQ(Ask(Api().GetAdsReward())->items.size(), 5);

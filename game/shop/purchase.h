@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/routine/task.h"
+#include "game/data/owned_list.h"
+#include "game/data/wire/shop.h"
+
+// The one way in which a product of the server's catalogues is bought. Passes and buffs are such products too: a screen
+// that advertises one leads to the shop, with `ShowPopup(UIType::PopupStore)`.
+
+namespace game {
+
+enum class Catalogue { Main, Package, Event, Honor };
+
+/// The one that lists the products of this category.
+Catalogue CatalogueOf(std::string_view category);
+/// As they were last loaded.
+OwnedList<DBData::Store>& ProductsOf(Catalogue catalogue);
+/// Publishes `List::Store` when it is there. After a failure the products stay as they were.
+Task<bool> LoadCatalogue(Catalogue catalogue);
+
+/// The press on a product: it is checked, asked about or paid with a video, bought, granted and saved, and the player
+/// is told of the outcome. This goes on whatever becomes of the screen, and does nothing during another purchase.
+void BuyProduct(DBData::Store product);
+
+} // namespace game
