@@ -2,7 +2,8 @@
 
 from palette import BLUE, CORAL, GOLD, GREEN, INK, TEAL, VIOLET, darker, lighter
 
-from ..monsters import bestiary
+from ..monsters import bestiary, bosses
+from ..monsters.anatomy import Monster
 from ..scenery import beyond, pen, street
 from ..scenery import motifs as m
 from ..scenery.pen import WHITE, at, box, cord, fade, faint, glow, line, path, shaded
@@ -38,7 +39,7 @@ def posters():
     horde = ((-104, 20, "wisp"), (104, 20, "bat"), (-40, 30, "crab"), (44, 36, "frog"), (-92, 84, "mushroom"), (92, 84, "cactus"))
     moonrise = at(78, -120, path(m.MOON, shaded(m.PAPER)), scale=1.1)
     scenes = {
-        "mutation": (m.RED, monster("goblin", 14, 2)),
+        "mutation": (m.RED, at(14, GROUND, Monster(bosses.goblin(BLUE)).standing().svg(), scale=2)),
         "building": (
             BLUE,
             pen.mirrored(at(98, GROUND, street.office(170, 220, "#4a4478"), scale=0.55)),
