@@ -42,7 +42,6 @@ BENCHMARK(DungeonIsEntered)->DenseRange(0, std::size(Dungeons) - 1)->Iterations(
 void MemoryAfterManyRuns(benchmark::State& state)
 {
     Session session;
-    session.Do("tap AutoButton");
     for (auto _ : state)
         for (size_t run = 1; run <= Runs; ++run) {
             if (!Enter(session, Dungeons[run % std::size(Dungeons)]))

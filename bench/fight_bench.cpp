@@ -1,58 +1,92 @@
-#include "engine/app/temporary_folder.h"
-#include "engine/draw/raster.h"
-#include "gallery/fight/hunt.h"
+#include "bench/heap.h"
+#include "bench/session.h"
+#include "game/battle/fighter.h"
+#include "game/battle/stage_arena.h"
+#include "game/data/data_manager.h"
+#include "game/data/tables/table_manager.h"
 
-#include <benchmark/benchmark.h>
-
-using namespace engine;
+using namespace game;
 
 namespace {
 
-constexpr int MostMonsters = 600;
-constexpr Vec2 WholeField{16, 15};
-constexpr int WarmUpFrames = 300;
 /// So that every run covers the same half minute of the fight.
 constexpr int MeasuredFrames = 1800;
+constexpr int SkillCount = 20;
+constexpr int LongestSkillSeconds = 4;
+constexpr int StagesOfPlace = 10;
+constexpr int ChangeSeconds = 4;
 
-struct Fight {
-    Fight() { gallery::Boot(world); }
-
-    TemporaryFolder folder;
-    World world{{.dataFolder = folder.path, .shippedPacks = PacksBesideProgram()}};
-};
-
-/// A frame without drawing. Each monster has a skeleton, an agent, a collider and an HP bar, and as much room as
-/// when the most of them share the whole field.
-void HuntedMonsters(benchmark::State& state)
-{
-    Fight fight;
-    gallery::Hunt& hunt = *gallery::Hunt::Instance();
-    hunt.monsterCount = static_cast<int>(state.range(0));
-    hunt.ground = Box::Around({}, WholeField * std::sqrt(static_cast<float>(hunt.monsterCount) / MostMonsters));
-    for (int frame = 0; frame < WarmUpFrames; ++frame)
-        fight.world.Step();
-
-    for (auto _ : state)
-        fight.world.Step();
-    state.SetComplexityN(state.range(0));
-}
-BENCHMARK(HuntedMonsters)
-    ->ArgsProduct({{50, 150, 300, 450, MostMonsters}})
-    ->Iterations(MeasuredFrames)
-    ->Complexity()
-    ->Unit(benchmark::kMillisecond);
-
-/// A frame of the gallery's first page, drawn whole in software.
 void FightPicture(benchmark::State& state)
 {
-    Fight fight;
-    Bitmap picture(1920, 1080);
-    for (auto _ : state) {
-        fight.world.Step();
-        const Frame frame = fight.world.Get<Screen>().Compose();
-        Rasterize(frame, frame.rect, {picture.pixels.data(), picture.width});
-    }
+    Session session;
+    for (auto _ : state)
+        session.Picture();
 }
 BENCHMARK(FightPicture)->Iterations(MeasuredFrames)->Unit(benchmark::kMillisecond);
+
+void HourWithoutPictures(benchmark::State& state)
+{
+    Session session;
+    for (auto _ : state)
+        session.RunSeconds(3600);
+}
+BENCHMARK(HourWithoutPictures)->Iterations(1)->Unit(benchmark::kSecond);
+
+/// Leaves the hero with this skill alone, or with none.
+void Equip(std::string_view code)
+{
+    OwnedList<GameData::Skill>& skills = DataManager::Instance()->skillList;
+    for (GameData::Skill& skill : skills) {
+        skill.own = true;
+        skill.slot1 = skill.code == code ? 1 : 0;
+    }
+    Fighter::Local()->skillBook.Bind(skills, TableManager::Instance()->skillInfoData, 0);
+}
+
+/// In the middle of a hunt in which no skill has been seen yet.
+void FirstCast(benchmark::State& state)
+{
+    Session session;
+    Equip("");
+    for (int frame = 0; frame < 2 * Session::FramesPerSecond; ++frame)
+        session.Picture();
+
+    const std::string code = TableManager::Instance()->skillInfoData.Rows().at(state.range()).code;
+    Fighter::Local()->onCast.Listen(*Fighter::Local(), [&](const auto& skill) { state.SetLabel(skill.code); });
+    for (auto _ : state)
+        session.ReportWorstFrame(state, LongestSkillSeconds, [&] { Equip(code); });
+}
+BENCHMARK(FirstCast)->DenseRange(0, SkillCount - 1)->Apply(WorstFrame);
+
+/// Until the hunt goes on among the monsters of another place.
+void ChangeOfPlace(benchmark::State& state)
+{
+    Session session;
+    for (auto _ : state)
+        session.ReportWorstFrame(state, ChangeSeconds,
+                                 [&] { StageArena::Current()->RefreshNextStageInfoApply(state.range()); });
+}
+BENCHMARK(ChangeOfPlace)->ArgName("stage")->DenseRange(5, 185, 3 * StagesOfPlace)->Apply(WorstFrame);
+
+/// Half an hour, each minute in another place, of which the last seconds are drawn. The heap includes the services
+/// and the picture.
+void MemoryOverStages(benchmark::State& state)
+{
+    constexpr int Minutes = 30;
+    constexpr int DrawnSeconds = 4;
+    constexpr int MinutesOfReport = 5;
+    Session session;
+    for (auto _ : state) {
+        for (int minute = 1; minute <= Minutes; ++minute) {
+            StageArena::Current()->RefreshNextStageInfoApply(minute * StagesOfPlace);
+            session.RunSeconds(60 - DrawnSeconds);
+            for (int frame = 0; frame < DrawnSeconds * Session::FramesPerSecond; ++frame)
+                session.Picture();
+            if (minute % MinutesOfReport == 0)
+                state.counters[fmt::format("MB_at_{:02}", minute)] = HeapMegabytes();
+        }
+    }
+}
+BENCHMARK(MemoryOverStages)->Iterations(1)->Unit(benchmark::kSecond);
 
 } // namespace

@@ -8,11 +8,9 @@ trap 'kill $(jobs -p) "$server" 2>/dev/null; rm -rf "$folder"' EXIT
 export DISPLAY=:$number XDG_DATA_HOME=$folder SDL_AUDIODRIVER=dummy
 
 forget_player() {
-    for name in gateward gateward-gallery; do
-        rm -rf "${folder:?}/$name"
-        mkdir "$folder/$name"
-        echo '{"width": 1920, "height": 1080}' >"$folder/$name/window.json"
-    done
+    rm -rf "${folder:?}/gateward"
+    mkdir "$folder/gateward"
+    echo '{"width": 1920, "height": 1080}' >"$folder/gateward/window.json"
 }
 forget_player
 

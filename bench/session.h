@@ -1,6 +1,7 @@
 #pragma once
 
 #include "driver/driver.h"
+#include "engine/draw/pictures.h"
 #include "engine/draw/raster.h"
 #include "engine/draw/screen.h"
 #include "engine/widget/list_view.h"
@@ -8,21 +9,59 @@
 
 #include <benchmark/benchmark.h>
 
-/// The veteran on his stage. Run from the project's root, where his file is found.
+#include <thread>
+
+/// The veteran on his stage, hunting by himself with six skills and the pet. Run from the project's root, where his
+/// file is found.
 struct Session : driver::Driver {
+    static constexpr int FramesPerSecond = 60;
+
     Session() : Driver(game::Boot)
     {
-        for (const char* command : {"player tests/players/veteran.json", "go BattleScene", "run 3"})
+        engine::SetLowestLogLevel(engine::LogLevel::Warning);
+        Do("player tests/players/veteran.json");
+        Game().Get<engine::Pictures>().decodesInBackground = true;
+        for (const char* command : {"go BattleScene", "run 3", "key q"})
             Do(command);
         Picture();
     }
 
-    /// A frame, drawn whole in software.
+    /// A frame, of which what has changed is drawn in software, as in a window.
     void Picture()
     {
         RunFrames(1);
-        const engine::Frame frame = Game().Get<engine::Screen>().Compose();
-        Rasterize(frame, frame.rect, {pixels.pixels.data(), pixels.width});
+        engine::Frame frame = Game().Get<engine::Screen>().Compose();
+        Rasterize(frame, frame.ChangeSince(shown), {pixels.pixels.data(), pixels.width});
+        shown = std::move(frame);
+    }
+
+    /// Does the deed in the first of so many seconds' frames, and reports the longest of them. They come at their real
+    /// pace, so that decoding on the side has the time that it has in play.
+    void ReportWorstFrame(benchmark::State& state, int seconds, const std::function<void()>& deed)
+    {
+        using Steady = std::chrono::steady_clock;
+        Steady::duration longest{};
+        double mostWork = 0;
+        for (int frame = 0; frame < seconds * FramesPerSecond; ++frame) {
+            const Steady::time_point start = Steady::now();
+            const double workBefore = ProcessorMilliseconds();
+            if (frame == 0)
+                deed();
+            Picture();
+            longest = std::max(longest, Steady::now() - start);
+            mostWork = std::max(mostWork, ProcessorMilliseconds() - workBefore);
+            std::this_thread::sleep_until(start + std::chrono::microseconds(1'000'000 / FramesPerSecond));
+        }
+        state.SetIterationTime(std::chrono::duration<double>(longest).count());
+        // On a busy machine, this one tells more.
+        state.counters["processor_ms"] = mostWork;
+    }
+
+    static double ProcessorMilliseconds()
+    {
+        timespec time{};
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+        return time.tv_sec * 1e3 + time.tv_nsec / 1e6;
     }
 
     /// Measures the pictures of a screen's list as it moves over the running fight.
@@ -38,4 +77,11 @@ struct Session : driver::Driver {
     static constexpr float ScrollSpeed = 30; ///< A frame.
 
     engine::Bitmap pixels{1920, 1080};
+    engine::Frame shown;
 };
+
+/// For a benchmark that calls `ReportWorstFrame`.
+inline void WorstFrame(benchmark::internal::Benchmark* benchmark)
+{
+    benchmark->Iterations(1)->UseManualTime()->Unit(benchmark::kMillisecond);
+}

@@ -26,7 +26,6 @@ void Boot(World& world)
 
     world.Get<Scene>().Load("Gallery");
     world.Get<Pointers>().onTouch.Listen(world.Get<Pointers>(), ClickOnButtons);
-    game::AudioManager::Instance()->PlayBGM("stageBGM");
 }
 
 } // namespace gallery

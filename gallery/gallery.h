@@ -12,7 +12,7 @@ namespace gallery {
 
 using namespace engine;
 
-/// Starts the fight, from whose menu the other pages are opened.
+/// Shows the menu, from which the pages are opened.
 void Boot(World& world);
 
 } // namespace gallery

@@ -12,36 +12,16 @@ namespace {
 
 constexpr double TipSeconds = 4;
 
-/// Holds the open pages, and the banner and the tooltip that lie over them all.
+/// Shows the menu or one page in its place, and the tooltip that lies over both.
 class Desk : public game::BelongSingletons<Desk> {
 public:
-    Object& Open(std::string_view layout)
+    void Open(std::string_view layout)
     {
-        for (const Ref<Object>& page : pages)
-            if (page->name == layout)
-                return *page;
-
-        Object& page = Instantiate(layout);
-        pages.push_back(page);
+        menu.SetActive(false);
+        page = Instantiate(layout);
         for (const char* name : {"Close", "Dimmer"})
-            if (Object* closer = page.FindNamed(name))
-                closer->Get<Button>()->onClick.Listen(page, [this, &page] { Close(page); });
-        return page;
-    }
-
-    void Close(const Object& page)
-    {
-        while (std::ranges::count(pages, &page, &Ref<Object>::Get) > 0) {
-            Start(Leave(pages.back()));
-            pages.pop_back();
-        }
-    }
-
-    void Announce(Text message)
-    {
-        banner->SetText(std::move(message));
-        banner.SetActive(true);
-        bannerShown.Restart(PlayBanner());
+            if (Object* closer = page->FindNamed(name))
+                closer->Get<Button>()->onClick.Listen(*page, [this] { Close(); });
     }
 
     void ShowTip(Text text, const Rect& target, Side side)
@@ -52,7 +32,7 @@ public:
         tipShown.Restart(HideTipLater());
     }
 
-    VIEWS(banner, tip)
+    VIEWS(menu, tip)
 
 private:
     void OnCreated() override
@@ -62,20 +42,17 @@ private:
 
     void Tick() override
     {
-        if (!pages.empty() && Service<Input>().TakeBackKey())
-            Close(*pages.back());
+        if (page && Service<Input>().TakeBackKey())
+            Close();
     }
 
-    static Routine Leave(Ref<Object> page)
+    void Close() { leaving.StartUnlessRunning(Leave()); }
+
+    Routine Leave()
     {
         co_await page->Get<Clips>()->Play("out").Finished();
         page->Destroy();
-    }
-
-    Routine PlayBanner()
-    {
-        co_await banner.Owner().Get<Clips>()->Play("show").Finished();
-        banner.SetActive(false);
+        menu.SetActive(true);
     }
 
     Routine HideTipLater()
@@ -84,14 +61,14 @@ private:
         tip.SetActive(false);
     }
 
-    View<Label> banner;
+    View<> menu;
     View<Label> tip;
-    std::vector<Ref<Object>> pages; ///< The newest last.
-    RoutineGroup bannerShown{this};
+    Ref<Object> page;
+    RoutineGroup leaving{this};
     RoutineGroup tipShown{this};
 };
 
-/// Makes its button open a page, in place of the one that it stands on.
+/// Makes its button open a page.
 class Opener : public Component {
 public:
     std::string page;
@@ -100,10 +77,7 @@ public:
 private:
     void OnCreated() override
     {
-        Owner().GetOrAdd<Button>().onClick.Listen(*this, [this] {
-            Desk::Instance()->Close(Owner().FindAbove<Canvas>()->Owner());
-            OpenPage(page);
-        });
+        Owner().GetOrAdd<Button>().onClick.Listen(*this, [this] { Desk::Instance()->Open(page); });
     }
 };
 
@@ -123,16 +97,6 @@ class LanguageTabs : public Component {
 GALLERY_COMPONENT(Desk);
 GALLERY_COMPONENT(Opener);
 GALLERY_COMPONENT(LanguageTabs);
-
-Object& OpenPage(std::string_view layout)
-{
-    return Desk::Instance()->Open(layout);
-}
-
-void Announce(Text message)
-{
-    Desk::Instance()->Announce(std::move(message));
-}
 
 void ShowTip(Text text, const Rect& target, Side side)
 {

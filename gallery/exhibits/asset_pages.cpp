@@ -1,15 +1,18 @@
 // The pages that show whatever the packs hold: a new figure, picture, map, effect or sound appears here by itself.
 
 #include "engine/asset/assets.h"
+#include "engine/draw/camera.h"
 #include "engine/draw/particles.h"
+#include "engine/skeleton/skeleton.h"
 #include "engine/sound/sound.h"
 #include "engine/widget/image.h"
+#include "engine/widget/joystick.h"
 #include "engine/widget/label.h"
 #include "engine/widget/list_view.h"
 #include "engine/widget/slider.h"
 #include "engine/widget/toggle.h"
 #include "gallery/exhibits/chooser.h"
-#include "gallery/fight/hunt.h"
+#include "game/battle/map_binding.h"
 #include "game/core/audio_manager.h"
 #include "game/data/tables/table_manager.h"
 
@@ -19,6 +22,7 @@ namespace {
 constexpr double FlashSeconds = 0.4;
 constexpr double SecondsBetweenShowings = 0.6;
 constexpr double LongestShowing = 4;
+constexpr float PanningSpeed = 6;
 
 template <class Map>
 std::vector<std::string> NamesIn(const Map& map)
@@ -123,10 +127,10 @@ private:
     View<ListView> sprites;
 };
 
-/// Changes the map under the fight, where it can be walked. A stage map is offered once for each of its places.
+/// Shows a map, over which the stick moves the camera. A stage map is offered once for each of its places.
 class MapsPage : public Component {
 public:
-    VIEWS(maps)
+    VIEWS(maps, stick)
 
 private:
     void OnCreated() override
@@ -146,9 +150,34 @@ private:
 
         maps->Offer(std::move(names), [this](const std::string& name) {
             const auto& [map, code] = choices.at(name);
-            Hunt::Instance()->ShowMap(map, code);
+            Show(map, code);
         });
-        maps->StartWith(NameOf(Hunt::Instance()->MapName(), Hunt::Instance()->MapCode()));
+        maps->StartWith();
+    }
+
+    void OnDeactivated() override
+    {
+        if (scenery)
+            scenery->Destroy();
+    }
+
+    void Tick() override
+    {
+        // The camera follows itself, which keeps its view within the map's bounds.
+        Camera& camera = *Camera::Main();
+        camera.follow = camera.Owner();
+        camera.Owner().position += stick->Direction() * (PanningSpeed * Time().Delta());
+    }
+
+    void Show(const std::string& map, int64_t code)
+    {
+        if (const Ref<Object> before = std::exchange(scenery, Instantiate(map)))
+            before->Destroy();
+        if (auto* binding = scenery->Get<game::MapBinding>()) {
+            Camera::Main()->bounds = binding->bounding->Bounds();
+            if (code != 0)
+                binding->Dress(code);
+        }
     }
 
     static std::string NameOf(const std::string& map, int64_t code)
@@ -157,6 +186,8 @@ private:
     }
 
     View<Chooser> maps;
+    View<Joystick> stick;
+    Ref<Object> scenery;
     std::map<std::string, std::pair<std::string, int64_t>> choices; ///< A map and the code of its place, by name.
 };
 
@@ -195,7 +226,6 @@ private:
     RoutineGroup showing{this};
 };
 
-/// The hero rests while this is open, so that one sound can be heard alone.
 class SoundsPage : public Component {
 public:
     VIEWS(effects, music, effectVolume, musicVolume, silence)
@@ -215,14 +245,6 @@ private:
         silence->onClick.Listen(*this, [] { game::AudioManager::Instance()->StopAll(); });
         Bind(*effectVolume, "effect");
         Bind(*musicVolume, "music");
-    }
-
-    void OnActivated() override { Hunt::Instance()->hero->rests = true; }
-
-    void OnDeactivated() override
-    {
-        if (Hunt* hunt = Hunt::Existing())
-            hunt->hero->rests = false;
     }
 
     void Bind(Slider& slider, std::string_view category)
