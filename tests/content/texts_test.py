@@ -5,6 +5,7 @@ import json
 import re
 import sys
 import unittest
+from collections import defaultdict
 from pathlib import Path
 
 ROOT = Path(__file__).resolve().parents[2]
@@ -103,6 +104,12 @@ class Texts(unittest.TestCase):
     def test_every_key_has_a_row(self):
         known = {row["key"] for row in read_rows()} | sound_ids()
         self.assert_none(sorted({f"{file}: {key!r}" for file, key in all_keys() if known.isdisjoint(spellings(key))}))
+
+    def test_no_key_has_two_rows(self):
+        sheets = defaultdict(list)
+        for row in read_rows():
+            sheets[row["key"]].append(row["file"])
+        self.assert_none([f"{key!r} is in {' and '.join(files)}" for key, files in sheets.items() if len(files) > 1])
 
     def test_every_row_is_whole(self):
         self.assert_none([f"{r['file']}: {r['key']!r}: {fault}" for r in read_rows() for fault in faults_of(r)])
