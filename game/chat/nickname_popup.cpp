@@ -9,14 +9,10 @@
 #include "game/server/server_errors.h"
 #include "game/ui/confirm_popup.h"
 #include "game/ui/popup_openers.h"
+#include "game/ui/refusal.h"
 
 namespace game {
 namespace {
-
-void Refuse(Text reason)
-{
-    UIManager::Instance()->ShowToast(std::move(reason), Sfx::Error);
-}
 
 class UIPopup_NickName : public ConfirmPopup {
 public:
@@ -43,9 +39,9 @@ private:
         if (nick.empty())
             return;
         if (nick == DataManager::Instance()->account.nick)
-            return Refuse(Tr("이전 닉네임과 동일한 닉네임입니다."));
+            return TellRefusal("이전 닉네임과 동일한 닉네임입니다.");
         if (const auto fault = NicknameFault(nick))
-            return Refuse(Tr(*fault));
+            return TellRefusal(*fault);
         saving.StartUnlessRunning(Save(nick));
     }
 
@@ -55,7 +51,7 @@ private:
         if (saved)
             CloseConfirmed();
         else if (saved.Error().reaction == Reaction::None)
-            Refuse(Tr("중복 또는 사용할 수 없는 닉네임입니다."));
+            TellRefusal("중복 또는 사용할 수 없는 닉네임입니다.");
         else
             TellIfOffline(saved.Error());
     }

@@ -106,46 +106,37 @@ enum class List {
     Skill,
     Hat,
     Armor,
-    SystemOpening,
     Stage,
-    Building,
     Store,
     Post,
     Quest,
     Tutorial,
-    Conect,
-    ConectRefresh,
     Event,
     Opening,
-    Job,
     PassInDay,
     PassInSeason,
     PassInEvent,
-    Ability,
     PetSkill,
     EventQuest,
     Orora,
     StorePackage,
-    ForceDailyDungeon,
     StoreEvent,
     Attendance,
     Artifact,
     Prison,
-    Authority,
     Crafting,
     Ring,
     Guide,
 };
 
 /// Something was put on, slotted or chosen.
-enum class Register { EquipOwn, Skill, SkillBuffCheck, PassAdsView, CostumeRefresh, EventPopup, OroraRefresh };
+enum class Register { EquipOwn, SkillBuffCheck, PassAdsView, CostumeRefresh, EventPopup, OroraRefresh };
 
 /// A row hands its record to its page, to be claimed or shown.
-enum class Receive { Post, Quest, Conect, Job, Ability, PaymentInfo, EventQuest, Attendance, Authority, Ring, Guide };
+enum class Receive { Post, Quest, PaymentInfo, EventQuest, Attendance, Ring, Guide };
 
 enum class NotificationType { On, Off, Check };
 enum class ResetDungeon { PlayCountRefresh };
-enum class StatsRefresh { ChangeCheck };
 enum class ToolTipBind { Hide, Show, Refresh };
 
 enum class PlayerSkin { Costume };
@@ -167,7 +158,6 @@ CHANNEL(game::EventBus<game::Register>);
 CHANNEL(game::EventBus<game::Receive>);
 CHANNEL(game::EventBus<game::NotificationType, std::string>); // a red dot's key
 CHANNEL(game::EventBus<game::ResetDungeon>);
-CHANNEL(game::EventBus<game::StatsRefresh, std::string>); // a stat type
 CHANNEL(game::EventBus<game::ToolTipBind>);
 CHANNEL(game::EventBus<game::PlayerSkin>);
 CHANNEL(game::EventBus<game::ElementSlot>);

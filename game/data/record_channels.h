@@ -11,7 +11,7 @@ template <class Event, class Record>
 using RecordBus = EventBus<Event, std::shared_ptr<Record>>;
 
 enum class ArtifactView { Refresh };
-enum class NoResetReload { SystemOpening, PackageStore };
+enum class NoResetReload { PackageStore };
 enum class NotifyInfo { Book, Costume, MonsterHp };
 enum class Payment { Dia = 1 };
 enum class StorePackageType { ShowInfo, Buy };
@@ -20,10 +20,9 @@ enum class StorePackageType { ShowInfo, Buy };
 
 CHANNEL(game::EventBus<game::NoResetReload>);
 CHANNEL(game::RecordBus<game::Register, game::GameData::PassState>);
-CHANNEL(game::RecordBus<game::Receive, game::GameData::JobStatus>);
 CHANNEL(game::RecordBus<game::Receive, game::GameData::Ring>);
 CHANNEL(game::RecordBus<game::ArtifactView, game::GameData::Artifact>);
-CHANNEL(game::RecordBus<game::NotifyInfo, game::GameData::Book>); // or none
+CHANNEL(game::RecordBus<game::NotifyInfo, game::GameData::Book>);
 CHANNEL(game::RecordBus<game::NotifyInfo, game::GameData::Costume>);
 CHANNEL(game::RecordBus<game::NoResetReload, game::DBData::Store>);
 CHANNEL(game::RecordBus<game::Payment, game::DBData::Store>);
@@ -31,4 +30,3 @@ CHANNEL(game::RecordBus<game::StorePackageType, game::DBData::Store>);
 CHANNEL(game::EventBus<game::Receive, game::TableData::Quest>); // also an event's
 CHANNEL(game::EventBus<game::Receive, game::TableData::Tutorial>);
 CHANNEL(game::EventBus<game::Receive, std::vector<game::GameData::Post>>);
-CHANNEL(game::EventBus<game::Receive, std::vector<game::GameData::AbilityStatus>>);

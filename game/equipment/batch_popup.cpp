@@ -10,6 +10,7 @@
 #include "game/server/pending_saves.h"
 #include "game/ui/popup_openers.h"
 #include "game/ui/red_dots.h"
+#include "game/ui/refusal.h"
 #include "game/ui/screen_helpers.h"
 
 namespace game {
@@ -151,7 +152,7 @@ bool IsShut(EquipExpectationType type)
 
 void RefuseForLack(EquipExpectationType type)
 {
-    Refuse(ExchangeOf(type).lack);
+    TellRefusal(ExchangeOf(type).lack);
 }
 
 void BookExchange(EquipExpectationType type, const GoodsReceipt& receipt, int points, int eventPoints)

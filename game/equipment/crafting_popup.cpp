@@ -17,6 +17,7 @@
 #include "game/server/pending_saves.h"
 #include "game/ui/gated_tabs.h"
 #include "game/ui/red_dots.h"
+#include "game/ui/refusal.h"
 #include "game/ui/screen_helpers.h"
 #include "game/ui/stage_gate.h"
 #include "game/ui/ui_manager.h"
@@ -92,7 +93,7 @@ private:
         const std::optional<Crafted> crafted =
             Craft(player, *TableManager::Instance(), pressed, RandUtil::Shared(), GameUtil::GetUUID());
         if (!crafted) {
-            Refuse(IsPriceValid(player, pressed) ? "재료 정보가 일치하지 않습니다." : "제작 재료가 부족합니다.");
+            TellRefusal(IsPriceValid(player, pressed) ? "재료 정보가 일치하지 않습니다." : "제작 재료가 부족합니다.");
             co_return;
         }
 
@@ -203,7 +204,7 @@ COMPONENT(UIPopup_Crafting);
 
 void RecipeRow::OnCreated()
 {
-    craftingBtn->OnBusyClick(*this, ClickLockSeconds, [this] { Start(Crafting(recipe)); });
+    craftingBtn->OnBusyClick(*this, ButtonRestSeconds, [this] { Start(Crafting(recipe)); });
     odds->onClick.Listen(*this, [this] {
         UIManager::Instance()->ShowTooltip(Tr("{0} 확률표", Tr(recipe.title)), Tr(recipe.toolTip), {}, true);
     });

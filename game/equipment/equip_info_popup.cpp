@@ -11,6 +11,7 @@
 #include "game/ui/gated_tabs.h"
 #include "game/ui/goods_icons.h"
 #include "game/ui/red_dots.h"
+#include "game/ui/refusal.h"
 #include "game/ui/screen_helpers.h"
 #include "game/ui/ui_manager.h"
 
@@ -138,14 +139,14 @@ private:
 
         synthesis.selector->onChanged.Listen(
             *this, [this](int64_t count) { synthesis.ShowAmounts(count * CopiesOfASynthesis, count); });
-        synthesis.act->OnBusyClick(*this, ClickLockSeconds, [this] { SynthesizeChosen(); });
-        synthesis.batch->OnBusyClick(*this, ClickLockSeconds, [this] { PreviewSynthesis(); });
+        synthesis.act->OnBusyClick(*this, ButtonRestSeconds, [this] { SynthesizeChosen(); });
+        synthesis.batch->OnBusyClick(*this, ButtonRestSeconds, [this] { PreviewSynthesis(); });
 
         dismantle.selector->onChanged.Listen(*this, [this](int count) {
             dismantle.ShowAmounts(count, DismantleYield(*TableManager::Instance(), gear->code, count));
         });
-        dismantle.act->OnBusyClick(*this, ClickLockSeconds, [this] { DismantleChosen(); });
-        dismantle.batch->OnBusyClick(*this, ClickLockSeconds, [this] { PreviewDismantle(); });
+        dismantle.act->OnBusyClick(*this, ButtonRestSeconds, [this] { DismantleChosen(); });
+        dismantle.batch->OnBusyClick(*this, ButtonRestSeconds, [this] { PreviewDismantle(); });
     }
 
     bool Admits(int tab) const
@@ -228,9 +229,9 @@ private:
             (isAwakening && GameUtil::IsMenuLock(MenuLock::EQUIP_AWAKEN_UPGRADE, true)))
             return false;
         if (!Enhance(player, *TableManager::Instance(), gear->code)) {
-            Refuse(!price        ? "강화레벨이 최대 수치입니다."
-                   : isAwakening ? "각성석이 부족합니다."
-                                 : "마정석이 부족합니다.");
+            TellRefusal(!price        ? "강화레벨이 최대 수치입니다."
+                        : isAwakening ? "각성석이 부족합니다."
+                                      : "마정석이 부족합니다.");
             return false;
         }
 
@@ -282,11 +283,11 @@ private:
         DataManager& player = *DataManager::Instance();
         const int count = synthesis.selector->Count();
         if (!synthesis.selector->isUsable)
-            return Refuse("장비를 합성할 수 없습니다.");
+            return TellRefusal("장비를 합성할 수 없습니다.");
         if (IsShut(Deed::Synthesis))
             return;
         if (!SynthesisTarget(player, gear->code))
-            return Refuse("합성할 대상이 존재하지 않습니다.");
+            return TellRefusal("합성할 대상이 존재하지 않습니다.");
         if (!Finish(Deed::Synthesis, Synthesize(player, *TableManager::Instance(), gear->code, count), count))
             return;
 
@@ -299,9 +300,9 @@ private:
     void PreviewSynthesis()
     {
         if (!SynthesisTarget(*DataManager::Instance(), gear->code))
-            Refuse("장비를 합성할 수 없습니다.");
+            TellRefusal("장비를 합성할 수 없습니다.");
         else if (!HasCopiesUpToHere(CopiesOfASynthesis))
-            Refuse("합성 가능한 장비가 없습니다.");
+            TellRefusal("합성 가능한 장비가 없습니다.");
         else if (!IsShut(Deed::Synthesis))
             ShowEquipExpectation(Deed::Synthesis, gear->code);
     }
@@ -333,7 +334,7 @@ private:
     void PreviewDismantle()
     {
         if (!HasCopiesUpToHere(1))
-            Refuse("분해 할수 있는 장비가 없습니다.");
+            TellRefusal("분해 할수 있는 장비가 없습니다.");
         else if (!IsShut(Deed::Dismantle) && !IsTooPrecious())
             ShowEquipExpectation(Deed::Dismantle, gear->code);
     }

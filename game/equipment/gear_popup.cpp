@@ -10,6 +10,7 @@
 #include "game/equipment/equipment_rules.h"
 #include "game/ui/popup_openers.h"
 #include "game/ui/red_dots.h"
+#include "game/ui/refusal.h"
 
 namespace game {
 namespace {
@@ -39,7 +40,7 @@ const GearScreens& GearScreens::Of(std::string_view code)
 void GearPopup::OnCreated()
 {
     closeBtn->onClick.Listen(*this, CloseDetailPopups);
-    equipBtn->OnBusyClick(*this, ClickLockSeconds, [this] { ToggleWear(); });
+    equipBtn->OnBusyClick(*this, ButtonRestSeconds, [this] { ToggleWear(); });
     Subscribe(*this, UI::TopGoodsRefresh, [this] { KeepUp(); });
     Subscribe<EventBus<List>>(*this, [this](const EventBus<List>& changed) {
         if (gear && changed.event == Kind().list)
@@ -107,11 +108,6 @@ void GearExchange::ShowAmounts(int64_t consumed, int64_t obtained) const
     obtainedTxt->SetText(Tr("{0}개 획득", GameUtil::GetCommaFormat(obtained)));
     arrow->FindNamed("Lit")->SetActive(consumed > 0);
     act->SetLook(consumed > 0 ? "primaryButton" : "greyButton");
-}
-
-void Refuse(std::string_view reason)
-{
-    UIManager::Instance()->ShowToast(Tr(reason), Sfx::Error);
 }
 
 } // namespace game

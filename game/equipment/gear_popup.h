@@ -79,10 +79,4 @@ struct GearExchange {
     VIEWS(from, arrow, amountTxt, obtainedTxt, selector, act, batch)
 };
 
-/// How long a button of these screens stays shut after a press.
-constexpr double ClickLockSeconds = 0.5;
-
-/// A toast with the sound of an error.
-void Refuse(std::string_view reason);
-
 } // namespace game

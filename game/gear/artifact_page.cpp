@@ -9,6 +9,7 @@
 #include "game/gear/screen_kit.h"
 #include "game/server/pending_saves.h"
 #include "game/ui/item_card.h"
+#include "game/ui/refusal.h"
 #include "game/ui/screen_helpers.h"
 
 namespace game {
@@ -241,7 +242,7 @@ private:
         if (!shown || Artifacts::IsAtMaximum(Catalogue(), *shown))
             return;
         if (!Artifacts::CanPay(Holdings(), Catalogue(), *shown, grade))
-            return Refuse("전리품 강화 재료가 부족합니다.");
+            return TellRefusal("전리품 강화 재료가 부족합니다.");
         PlaySound(Sfx::Click);
         selectPiece = grade;
         Refresh();
@@ -273,7 +274,7 @@ private:
     void StopHold(std::string_view reason)
     {
         hold.Block();
-        Refuse(reason);
+        TellRefusal(reason);
     }
 
     void ShowResult(bool isSuccess)

@@ -8,6 +8,7 @@
 #include "game/gear/screen_kit.h"
 #include "game/server/pending_saves.h"
 #include "game/ui/item_card.h"
+#include "game/ui/refusal.h"
 
 namespace game {
 namespace {
@@ -158,7 +159,7 @@ void ShowArtifactDismantle(GameData::Artifact& artifact)
 {
     const std::vector<Artifacts::Dismantled> lines = Artifacts::Dismantle(Holdings(), Catalogue(), artifact);
     if (lines.empty())
-        return Refuse("분해할 재료가 존재하지 않습니다.");
+        return TellRefusal("분해할 재료가 존재하지 않습니다.");
     SaveArtifacts();
     ShowPopup<UIPopup_ArtifactDismantle>(UIType::PopupArtifactDismantle, lines);
 }
@@ -166,10 +167,10 @@ void ShowArtifactDismantle(GameData::Artifact& artifact)
 void OpenArtifactGacha(int gachaCount)
 {
     if (Holdings().goods.artifactCoin < gachaCount)
-        return Refuse("전리품 보따리가 부족합니다.");
+        return TellRefusal("전리품 보따리가 부족합니다.");
     std::vector<const Piece*> pieces = Artifacts::OpenBundles(Holdings(), Catalogue(), gachaCount, RandUtil::Shared());
     if (pieces.empty())
-        return Refuse("준비 중인 기능입니다.");
+        return TellRefusal("준비 중인 기능입니다.");
     SaveArtifacts();
     ShowPopup<UIPopup_ArtifactResult>(UIType::PopupArtifactResult, std::move(pieces));
 }

@@ -11,6 +11,7 @@
 #include "game/ui/ask.h"
 #include "game/ui/gated_tabs.h"
 #include "game/ui/multi_skin_preview.h"
+#include "game/ui/refusal.h"
 
 namespace game {
 namespace {
@@ -112,7 +113,7 @@ private:
         Subscribe<std::shared_ptr<Costume>>(*this, NotifyInfo::Costume, [this](const auto& picked) { Focus(picked); });
 
         const auto onClick = [this](Button& button, std::function<void()> act) {
-            button.OnBusyClick(*this, ClickLockSeconds, [this, act] {
+            button.OnBusyClick(*this, ButtonRestSeconds, [this, act] {
                 if (currentCostume)
                     act();
                 else
@@ -211,7 +212,7 @@ private:
     static bool CanAfford(const CostumeData& row)
     {
         if (Holdings().goods.diamond < row.price)
-            Refuse("다이아가 부족합니다.");
+            TellRefusal("다이아가 부족합니다.");
         return Holdings().goods.diamond >= row.price;
     }
 

@@ -5,6 +5,7 @@
 #include "game/gear/screen_kit.h"
 #include "game/server/pending_saves.h"
 #include "game/ui/red_dots.h"
+#include "game/ui/refusal.h"
 #include "game/ui/screen_helpers.h"
 
 namespace game {
@@ -63,7 +64,7 @@ private:
         dismantle.selector->onChanged.Listen(*this, [this](int copies) {
             dismantle.ShowAmounts(copies, Ororas::DismantleYield(Catalogue(), *gear, copies));
         });
-        dismantle.act->OnBusyClick(*this, ClickLockSeconds, [this] { DismantleChosen(); });
+        dismantle.act->OnBusyClick(*this, ButtonRestSeconds, [this] { DismantleChosen(); });
     }
 
     void Show(Choices choices) override
@@ -112,7 +113,8 @@ private:
         if (GameUtil::IsMenuLock(MenuLock::ORORA_UPGRADE, true))
             return false;
         if (const Enhancement result = Ororas::Enhance(Holdings(), Catalogue(), *gear); result != Enhancement::Raised) {
-            Refuse(result == Enhancement::AtMaximum ? "강화레벨이 최대 수치입니다." : "포스 강화 재료가 부족합니다.");
+            TellRefusal(result == Enhancement::AtMaximum ? "강화레벨이 최대 수치입니다."
+                                                         : "포스 강화 재료가 부족합니다.");
             return false;
         }
         isValueChanged = true;
@@ -137,7 +139,7 @@ private:
         if (GameUtil::IsMenuLock(MenuLock::ORORA_DISMANTLE, true))
             return;
         if (!Ororas::Dismantle(Holdings(), Catalogue(), *gear, copies))
-            return Refuse("분해 재료가 부족합니다.");
+            return TellRefusal("분해 재료가 부족합니다.");
 
         RedDotNotificationManager::Instance()->Refresh(RedDotKey::OpeningSystem);
         QuestManager::AddTutorialProgressPoint(TutorialType::TUTORIAL_EQUIP_DISMANTLE, 1);

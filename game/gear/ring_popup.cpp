@@ -8,6 +8,7 @@
 #include "game/server/pending_saves.h"
 #include "game/ui/ask.h"
 #include "game/ui/gated_tabs.h"
+#include "game/ui/refusal.h"
 #include "game/ui/screen_helpers.h"
 
 namespace game {
@@ -46,7 +47,7 @@ private:
     void OnCreated() override
     {
         const auto onClick = [this](Button& button, void (UIPopup_RingInfo::*act)(Ring&)) {
-            button.OnBusyClick(*this, ClickLockSeconds, [this, act] {
+            button.OnBusyClick(*this, ButtonRestSeconds, [this, act] {
                 if (Ring* ring = Shown())
                     (this->*act)(*ring);
             });
@@ -150,7 +151,7 @@ private:
         if (!ring || GameUtil::IsMenuLock(MenuLock::RING_LOCK, true))
             return false;
         switch (Rings::Enhance(Holdings(), Catalogue(), *ring, RandUtil::Shared())) {
-        case Enhancement::AtMaximum: Refuse("강화레벨이 최대 수치입니다."); return false;
+        case Enhancement::AtMaximum: TellRefusal("강화레벨이 최대 수치입니다."); return false;
         case Enhancement::Lacking: TellWhatLacks(*Rings::NextLevel(Catalogue(), *ring)); return false;
         case Enhancement::Failed:
             Tell(Tr("강화가 실패하였습니다."));
@@ -168,9 +169,9 @@ private:
     static void TellWhatLacks(const TableData::RinglevelInfo& level)
     {
         if (Holdings().goods.linkCoin < level.cost_link_coin)
-            Refuse("링크스톤이 부족합니다.");
+            TellRefusal("링크스톤이 부족합니다.");
         if (Holdings().goods.artifact3Coin < level.cost_artifact3_coin)
-            Refuse("마력벽돌이 부족합니다.");
+            TellRefusal("마력벽돌이 부족합니다.");
     }
 
     void AskToDismantle(Ring& ring)

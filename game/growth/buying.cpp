@@ -1,22 +1,15 @@
 #include "game/growth/buying.h"
 
-#include "game/core/constants.h"
 #include "game/core/game_manager.h"
 #include "game/data/data_manager.h"
 #include "game/data/tables/table_manager.h"
 #include "game/hud/hud_messages.h"
 #include "game/ui/goods_icons.h"
 #include "game/ui/screen_helpers.h"
-#include "game/ui/ui_manager.h"
 
 namespace game {
 
 COMPONENT(PriceButton);
-
-void TellRefusal(std::string_view refusal)
-{
-    UIManager::Instance()->ShowToast(Tr(refusal), Sfx::Error);
-}
 
 void PriceButton::OnHold(HoldClock clock, MenuLock lock, std::function<Attempt<>()> buy)
 {

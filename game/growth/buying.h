@@ -4,16 +4,11 @@
 #include "engine/widget/hold.h"
 #include "game/data/wire/menu.h"
 #include "game/growth/attempt.h"
+#include "game/ui/refusal.h"
 
 // What the screens of this room share.
 
 namespace game {
-
-/// How long a button that saves, or opens a popup, takes no second press.
-constexpr double ButtonRestSeconds = 0.5;
-
-/// A toast, with the sound of an error.
-void TellRefusal(std::string_view refusal);
 
 /// The right half of a `valueRow`.
 struct ValueRow {

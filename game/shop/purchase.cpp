@@ -7,7 +7,6 @@
 #include "game/core/plain_text.h"
 #include "game/data/data_manager.h"
 #include "game/data/tables/table_manager.h"
-#include "game/growth/buying.h"
 #include "game/server/network_manager.h"
 #include "game/server/pending_saves.h"
 #include "game/server/server_errors.h"
@@ -15,6 +14,7 @@
 #include "game/shop/shop_rules.h"
 #include "game/ui/ask.h"
 #include "game/ui/red_dots.h"
+#include "game/ui/refusal.h"
 #include "game/ui/screen_helpers.h"
 #include "game/ui/ui_manager.h"
 

@@ -196,8 +196,8 @@ void RedDotNotificationManager::DayResetRedDotSetting()
 void RedDotNotificationManager::RefreshForNewGold()
 {
     const double held = DataManager::Instance()->goods.gold;
-    if (std::exchange(gold, held) != held && Refresh(RedDotKey::Upgrade))
-        Publish(StatsRefresh::ChangeCheck, std::string());
+    if (std::exchange(gold, held) != held)
+        Refresh(RedDotKey::Upgrade);
 }
 
 void RedDotNotificationManager::StartSynchronousRedDotOpeningCheck()

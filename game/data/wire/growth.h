@@ -46,8 +46,6 @@ struct JobStatus {
     double value = 0;
     FIELDS(category, tabNo, index, type, grade, value)
 
-    bool selected = false;
-
     auto Id() const { return std::tie(category, tabNo, index); }
 };
 
