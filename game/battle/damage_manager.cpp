@@ -49,6 +49,11 @@ std::string GetDamageText(double damage)
     return damage < LeastWithUnits ? std::to_string(static_cast<int>(damage)) : GetDamageUnitFormat(damage);
 }
 
+std::string GetLetteredDamageText(double damage)
+{
+    return damage < LeastWithUnits ? GetDamageText(damage) : GameUtil::GetUnitFormat(damage);
+}
+
 void DamageManager::OnCreated()
 {
     Service<Ref<DamageManager>>() = *this;
@@ -71,11 +76,11 @@ const TextStyle* DamageManager::GetDamageType(AttackType type) const
     return nullptr;
 }
 
-void DamageManager::ShowDamage(AttackType type, double damage, Vec2 point)
+void DamageManager::ShowDamage(AttackType type, double damage, Vec2 point, std::string (*format)(double))
 {
     DamageManager* manager = IfShown();
     if (const TextStyle* style = manager ? manager->GetDamageType(type) : nullptr)
-        manager->Add(GetDamageText(damage), *style, point);
+        manager->Add(format(damage), *style, point);
 }
 
 void DamageManager::ShowMiss(Vec2 point)

@@ -12,13 +12,15 @@ namespace game {
 std::string GetDamageUnitFormat(double damage);
 /// As a hit shows it: plain digits as long as there are no more than eight.
 std::string GetDamageText(double damage);
+/// The same with the letters of amounts for units: "1b0a".
+std::string GetLetteredDamageText(double damage);
 
 /// The numbers that rise from a fight's hits, all drawn by this one object at the scene's origin. They make room for
 /// each other and for the hero's face. The player's setting and the sleep screen keep them away.
 class DamageManager : public Drawable {
 public:
     /// Nothing for a type that is none of the five.
-    static void ShowDamage(AttackType type, double damage, Vec2 point);
+    static void ShowDamage(AttackType type, double damage, Vec2 point, std::string (*format)(double) = GetDamageText);
     static void ShowMiss(Vec2 point);
 
     void Draw(Painter& painter) const override;

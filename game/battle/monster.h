@@ -80,12 +80,18 @@ protected:
     virtual Vec2 HitPoint() const;
     /// A hit has been rolled and has left its marks. In a room it is sent instead, and comes back as a shared one.
     virtual void Land(std::string_view skillCode, const MonsterHit& hit, int hitCount);
+    /// For as long as it stands in the frost.
+    virtual Routine LinoleumTicks(float period, float markSeconds);
 
+    /// The hit as the rules take it, with the hero's buffs.
+    Strike StrikeOf(std::string_view skillCode, int hitCount, bool isHelperAttack) const;
     /// One hit, from its roll to `Land`; neither a chase nor a death follows.
     void DamageProcess(std::string_view skillCode, int hitCount, bool isHelperAttack);
     /// Hides it with its effect and sound, and tells the arena and the quests.
     void Die();
     void ShowAttackEffect(AttackType type) const;
+    /// It bears a mark for as long as that is shown.
+    Routine Marked(View<> mark, double seconds);
 
     void SetMoveSpeed(float speed);
     /// It faces its goal.
@@ -95,6 +101,7 @@ protected:
 
     View<Skeleton> skeleton;
     View<FollowHpBarControlPanel> hpBar;
+    View<> linoleumMark;
     Agent* agent = nullptr;
     bool isActiveChain = false;
 
@@ -118,8 +125,6 @@ private:
     Routine Flash();
     Routine Stunned();
     Routine Chained();
-    Routine Marked(View<> mark, double seconds);
-    Routine LinoleumTicks(float period, float markSeconds);
     Routine TornadoTicks();
     Routine TriggerForceTimeBossHit();
     void EnterTornado(Collider& tornado);
@@ -127,11 +132,9 @@ private:
 
     MonsterTraits traits;
     View<> electricShock;
-    // It bears a mark for as long as that is shown.
     View<> marks;
     View<> xlungeMark;
     View<> draclawMark;
-    View<> linoleumMark;
 
     Vec2 startPosition; ///< Its home.
     Vec2 lastPosition;

@@ -64,21 +64,26 @@ void Monster::Damage(std::string_view skillCode, int hitCount, bool isHelperAtta
     }
 }
 
+Strike Monster::StrikeOf(std::string_view skillCode, int hitCount, bool isHelperAttack) const
+{
+    const FighterBuffs buffs = Fighter::Local() ? Fighter::Local()->buffs : FighterBuffs{};
+    return {.skillCode = skillCode,
+            .hitCount = hitCount,
+            .isHelperAttack = isHelperAttack,
+            .isActiveAtkSpeedUp = buffs.isActiveAtkSpeedUp,
+            .isAtkBuff = buffs.isAtkBuff,
+            .currentHp = currentHp,
+            .maxHp = maxHp,
+            .isBoss = isBoss || traits.isDungeonBoss,
+            .isLinoleumDebuff = linoleumMark->IsActiveSelf()};
+}
+
 void Monster::DamageProcess(std::string_view skillCode, int hitCount, bool isHelperAttack)
 {
     if (!traits.isShared && IsShownInFight(PrefsKey::EffectVisible))
         hitEffect.Restart(Flash());
 
-    const FighterBuffs buffs = Fighter::Local() ? Fighter::Local()->buffs : FighterBuffs{};
-    const Strike strike{.skillCode = skillCode,
-                        .hitCount = hitCount,
-                        .isHelperAttack = isHelperAttack,
-                        .isActiveAtkSpeedUp = buffs.isActiveAtkSpeedUp,
-                        .isAtkBuff = buffs.isAtkBuff,
-                        .currentHp = currentHp,
-                        .maxHp = maxHp,
-                        .isBoss = isBoss || traits.isDungeonBoss,
-                        .isLinoleumDebuff = linoleumMark->IsActiveSelf()};
+    const Strike strike = StrikeOf(skillCode, hitCount, isHelperAttack);
     const MonsterGuard guard{traits.evasion, isShock, draclawMark->IsActiveSelf(), xlungeMark->IsActiveSelf(),
                              traits.hitRules};
 

@@ -81,11 +81,7 @@ bool IsHit(const Striker& striker, float evasion)
 
 bool RollStun(const Striker& striker, std::string_view code)
 {
-    bool bySkill = code == SkillCode::Lightning;
-    if (code == SkillCode::Lunge || code == SkillCode::SparkStun)
-        if (const auto skill = SkillOf(striker, code))
-            bySkill = RollChance(skill->Value1(), striker.random);
-
+    const bool bySkill = RollSkillStun(striker, code);
     const float rate = code == SkillCode::BaseAttack ? striker.stats.atkShockRate : striker.stats.skillShockRate;
     return RollChance(rate, striker.random) || bySkill;
 }
@@ -163,6 +159,26 @@ Hit GameUtil::GetFinalDamage(const Striker& striker, const Strike& strike)
     if (strike.skillCode == SkillCode::XLunge)
         if (const auto skill = SkillOf(striker, SkillCode::XLunge))
             hit.damage *= 1 + skill->Value2() * Percent;
+    hit.damage = Finished(hit.damage, striker, strike);
+    return hit;
+}
+
+bool RollSkillStun(const Striker& striker, std::string_view skillCode)
+{
+    if (skillCode != SkillCode::Lunge && skillCode != SkillCode::SparkStun)
+        return skillCode == SkillCode::Lightning;
+    const auto skill = SkillOf(striker, skillCode);
+    return skill && RollChance(skill->Value1(), striker.random);
+}
+
+Hit RollCartHit(const Striker& striker, const Strike& strike, bool isXlungeDebuff)
+{
+    Hit hit = GetDamage(striker, strike.skillCode, strike.hitCount);
+    hit.damage *= std::max(1 + striker.stats.extraAddDmg * Percent, 1.0);
+    if (const auto skill = isXlungeDebuff ? SkillOf(striker, SkillCode::XLunge) : std::nullopt)
+        hit.damage *= 1 + skill->Value2() * 0.01f;
+    if (strike.isHelperAttack)
+        hit.damage *= striker.stats.GetSkillDamage(SkillCode::ShadowAlter);
     hit.damage = Finished(hit.damage, striker, strike);
     return hit;
 }

@@ -34,4 +34,10 @@ struct MonsterHit {
 /// A skill that leaves a mark gains from it with the very hit that leaves it.
 std::optional<MonsterHit> RollMonsterHit(const Striker& striker, const Strike& strike, const MonsterGuard& guard);
 
+/// Whether a hit of this skill stuns by the skill's own power, leaving aside the hero's rates.
+bool RollSkillStun(const Striker& striker, std::string_view skillCode);
+
+/// The number that a hit on the mine cart shows. The cart loses nothing, and no hit misses it.
+Hit RollCartHit(const Striker& striker, const Strike& strike, bool isXlungeDebuff);
+
 } // namespace game
