@@ -191,6 +191,7 @@ struct Validator {
         const int last = Setting("limit", "stage");
         NeedRange("stage", tables.stageInfoData, 1, last);
         NeedRange("supply stage", tables.supplyData, 1, last);
+        Require(Setting("limit", "supply") > last, "the supply raid shuts before the last stage");
         Require(tables.stageInfoData.GetStageMaxNo() == last, "the stages do not end with stage {}", last);
         Rising("the stages' hit points", tables.stageInfoData, &StageInfo::normalMonHp);
         Need("map", tables.mapInfoData, 0);
@@ -333,7 +334,7 @@ struct Validator {
             NeedRange("defense order", tables.defenseInfo, 1, DefenseOrders, level);
             const double monsters = Sum(tables.defenseInfo.GetDefenses(level),
                                         [](const Defense* order) { return Sum(order->Counts(), std::identity()); });
-            Require(monsters <= IntDefine::MaxDefenseMonsterCount, "defense {} sends {} monsters", level, monsters);
+            Require(monsters == IntDefine::MaxDefenseMonsterCount, "defense {} sends {} monsters", level, monsters);
         }
         Require(tables.infiniteDefenseInfoData.First(), "no infinite defense");
 
