@@ -1,0 +1,1 @@
+"""The places and figures of the two defenses and the supply raid."""

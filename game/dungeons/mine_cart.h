@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/app/event.h"
+#include "engine/draw/particles.h"
+#include "game/battle/monster.h"
+
+namespace game {
+
+/// The supply raid's target. Nothing harms or holds it; every hit knocks gems out of it, and is told to its arena.
+class MineCart : public Monster {
+public:
+    /// Puts it down there, at rest.
+    void Rewind(Vec2 start);
+    /// It rolls to that x, ever more slowly.
+    void MoveStart(float endX, double seconds);
+
+    void Damage(std::string_view skillCode, int hitCount, bool isHelperAttack) override;
+
+    Event<> onHit;
+
+    VIEWS(BaseViews<Monster>(this), gem)
+
+private:
+    void GemSpawn() const;
+    void ShowHit(std::string_view skillCode, const Hit& hit) const;
+    void MarkWithXlunge();
+
+    std::vector<View<Particles>> gem;
+    bool isXlungeDebuff = false;
+};
+
+} // namespace game
