@@ -85,7 +85,7 @@ def gear_price(item, level):
 
 
 def awakening_price(item, step):
-    return (item + 3) // 4 * (5 + step)
+    return math.ceil((item + 3) // 4 * (5 + step) / 4)
 
 
 def dismantle(item):

@@ -178,7 +178,7 @@ def rig():
         ["hand", "arm", left(WRIST), 0],
     ]
     slots = [("shadow", "rift")] + [(name, name) for name in ("body", "backArm", "backHand", "arm", "hand", "jaw", "head")]
-    return Rig(bones, slots, skins(), animations(), ((-480, -220), (1100, 980)))
+    return Rig(bones, slots, skins() | {"default": Skin({})}, animations(), ((-480, -220), (1100, 980)))
 
 
 def portrait(parts, light, size):

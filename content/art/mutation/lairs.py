@@ -7,7 +7,7 @@ from ..scenery.look import Look
 from ..scenery.pen import at, disc, glow, path, shaded
 from .bosses import GOBLIN, MUTANT
 
-HALF_WIDTH, NEAR_EDGE = 9.6, -3.8  # As in templates/map/MapMutation.json.
+HALF_WIDTH, NEAR_EDGE = 9.6, -3.8  # As in templates/map/MutationField.json.
 
 
 def rubble(color):
