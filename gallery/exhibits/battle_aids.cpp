@@ -1,6 +1,7 @@
 // Pages for trying pieces of a fight by hand: a boss's five attacks, and an agent's way.
 
 #include "engine/app/input.h"
+#include "engine/app/random.h"
 #include "engine/draw/particles.h"
 #include "engine/motion/agent.h"
 #include "engine/skeleton/skeleton.h"

@@ -31,7 +31,7 @@ COMPONENT(EnergyBall);
 COMPONENT(TargetMoveWarning);
 
 RaidPattern::RaidPattern(const TableData::MutationBoss& row)
-    : skillName(ParseWord<RaidSkillName>(row.patternName).value_or(RaidSkillName::Idle)),
+    : skillName(FromName<RaidSkillName>(row.patternName).value_or(RaidSkillName::Idle)),
       skillInterval(row.skillInterval),
       warningTime(row.warningTime),
       uniqueValue(row.uniqueValue),

@@ -5,6 +5,7 @@
 #include "engine/widget/list_view.h"
 #include "game/core/amount_text.h"
 #include "game/core/audio_manager.h"
+#include "game/core/event_bus.h"
 #include "game/data/data_manager.h"
 #include "game/data/items.h"
 #include "game/data/tables/table_manager.h"

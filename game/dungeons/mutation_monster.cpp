@@ -20,8 +20,8 @@ constexpr double HandRising = 0.3;
 constexpr double HandResting = 0.5;
 constexpr float LongestMeteorPause = 1;
 
-/// From the edge of its body into it, so that the numbers leave the hero in sight.
-constexpr Vec2 NumbersOffset{0.7f, 0.9f};
+/// From the edge of its body into it, so that the numbers leave the hero and its face in sight.
+constexpr Vec2 NumbersOffset{0.6f, 0.2f};
 /// A giant that is hit without pause would be nothing but white.
 constexpr float FlashShare = 0.3f;
 

@@ -1,0 +1,163 @@
+#include "game/battle/battle_messages.h"
+#include "game/battle/fighter.h"
+#include "game/core/constants.h"
+#include "game/core/rand_util.h"
+#include "game/data/data_manager.h"
+#include "game/dungeons/mutation_monster.h"
+#include "game/dungeons/mutation_rules.h"
+#include "game/hud/boss_bar.h"
+#include "game/hud/ui_control_manager.h"
+#include "game/startup/boot.h"
+#include "tests/support/driven.h"
+#include "tests/support/real_tables.h"
+
+using namespace game;
+using testing::FieldsAre;
+
+namespace {
+
+TEST(MutationRules, AScoreReachesTheHighestGradeThatItEquals)
+{
+    const std::vector<DBData::DayTier> dayTiers = {{.code = "challenger1", .max = 100},
+                                                   {.code = "challenger2", .max = 50}};
+    const GradeLadder ladder(2, RealTables(), dayTiers);
+    EXPECT_EQ(ladder.TierOf(100), "challenger1");
+    EXPECT_EQ(ladder.TierOf(99), "challenger2");
+    // The tiers between have no score, and so cannot be reached.
+    EXPECT_EQ(ladder.TierOf(49), "iron3");
+
+    EXPECT_EQ(TierOfScore(0, RealTables(), dayTiers)->tier, "challenger2");
+    EXPECT_EQ(TierOfScore(1000, RealTables(), {}), nullptr);
+}
+
+TEST(MutationRules, BarsBeyondTheTableGrowByHalf)
+{
+    const TableData::RaidLevel first{.value = 10}, last{.value = 100};
+    const TableData::RaidLevel* const levels[] = {&first, &last};
+    for (size_t bar = 0; const double hp : {10, 100, 150, 225})
+        EXPECT_EQ(MutationBarHp(levels, bar++), hp);
+}
+
+TEST(MutationRules, ASweepAddsItsRunsUpAndTheArtifactRaisesTheSouls)
+{
+    TableData::RaidInfo grade{.rewardCount = 2,
+                              .soulMin = 5,
+                              .soulMax = 5,
+                              .rouletteMin = 3,
+                              .rouletteMax = 3,
+                              .itemGradeMin = 12,
+                              .itemGradeMax = 12,
+                              .rouletteRate = 100};
+    const TableData::ArtifactInfo& receipt = *RealTables().artifactInfoData2.GetArtifact("basic", "AddDropBoss");
+    PlayerData player;
+    player.artifactList.Add({.index = receipt.index, .artifactType = receipt.artifactType, .level = 15});
+    GameRandom random(1);
+
+    const MutationReward reward = RollGradeReward(grade, 10, player, RealTables(), random);
+    EXPECT_EQ(reward.souls, 100 + 15 * receipt.value);
+    EXPECT_EQ(reward.pieces, 60);
+    ASSERT_EQ(reward.gear.size(), 3u);
+    EXPECT_EQ(reward.gear[0].count + reward.gear[1].count + reward.gear[2].count, 20);
+
+    grade.rouletteRate = 0;
+    EXPECT_EQ(RollGradeReward(grade, 10, player, RealTables(), random).pieces, 0);
+}
+
+TEST(MutationRules, TheSecondBossTakesAnEntryAndPaysHonourOnlyInASeason)
+{
+    for (const bool isSeason : {false, true}) {
+        PlayerData player;
+        player.goods.key = 2;
+        player.dailyDungeonList.Add({.dungeonCode = "mutation2", .playCount = 3});
+        PayMutation(player, RealTables(), TierReward({1, "", 7, 230, 80, 2}, isSeason), 2, 1);
+        const GameData::Goods& goods = player.goods;
+        EXPECT_THAT(std::tie(goods.key, goods.awakenCoin, goods.roulette, goods.honorCoin, goods.honor2Coin),
+                    FieldsAre(1, 7, 230, isSeason ? 80 : 0, isSeason ? 2 : 0));
+        EXPECT_EQ(SecondMutationEntries(player), 2);
+    }
+}
+
+TEST(MutationRules, TheInhibitorsFirstPriceCountsTwiceAndItsLastLevelEndsIt)
+{
+    PlayerData player;
+    const Inhibitor inhibitor{player, RealTables()};
+    player.goods.roulette = 2 * RealTables().inhibitorInfos.Find(1)->cost;
+    inhibitor.Upgrade();
+    EXPECT_EQ(inhibitor.Refusal(), "");
+    inhibitor.Upgrade();
+    EXPECT_EQ(std::tuple(inhibitor.Level(), player.goods.roulette), std::tuple(2, 0));
+    EXPECT_NE(inhibitor.Refusal(), "");
+
+    player.goods.roulette = 1'000'000;
+    player.inhibitors[0].lv = RealTables().inhibitorInfos.Last()->level;
+    EXPECT_NE(inhibitor.Refusal(), "");
+}
+
+struct MutationFight : DrivenTest {
+    MutationFight() : DrivenTest(game::Boot) {}
+
+    void Begin(std::string_view player)
+    {
+        Play({"language English", fmt::format("player {}/players/{}.json", TESTS_FOLDER, player), "go BattleScene",
+              "run 1", "go MutationScene", "until \"x1\" 6", "run 2.1"});
+    }
+
+    static MutationMonster& Boss() { return static_cast<MutationMonster&>(*Arena::Current()->Boss()); }
+    static float Clock() { return Hud<BossBar>().CurrentAdventTimer(); }
+
+    /// The seconds that the clock loses beyond those that pass.
+    float SecondsLostIn(float seconds)
+    {
+        const float before = Clock();
+        Do(fmt::format("run {}", seconds));
+        return (before - Clock()) * 20 - seconds;
+    }
+};
+
+TEST_F(MutationFight, AHitBreaksOneBarAndFillsTheClock)
+{
+    Begin("veteran");
+    Do("run 1");
+    const size_t bar = Boss().Bar();
+    Hud<BossBar>().SetCurrentAdventTimer(0.5f);
+    Boss().Damage(SkillCode::BaseAttack, 1, false);
+    EXPECT_EQ(std::tuple(Boss().Bar(), Boss().HpShare(), Clock()), std::tuple(bar + 1, 1, 1));
+
+    Boss().Stop();
+    Boss().Damage(SkillCode::BaseAttack, 1, false);
+    EXPECT_EQ(Boss().Bar(), bar + 1);
+}
+
+TEST_F(MutationFight, ABlowHitsOnceAndOnlyOnTheGroundThatItsWarningShows)
+{
+    Begin("mutant_hunter");
+    Boss().Stop();
+    struct Case {
+        std::string_view attack;
+        Vec2 halfSize;
+    };
+    for (const Case& is : {Case{"VFXNailAtk", {0.7f, 0.45f}}, Case{"VFXMeteoAtk2", {0.7f, 0.45f}},
+                           Case{"VFXBreathAtk", {3.25f, 0.65f}}, Case{"VFXHandAtk", {1.3f, 0.9f}},
+                           Case{"VFXEarthquakeAtk", {2, 1.25f}}, Case{"VFXPunishmentOfHeavenAtk", {0.7f, 0.45f}}})
+        for (const Vec2 side : {Vec2{1, 0}, Vec2{0, 1}, Vec2{0, -1}})
+            for (const float share : {0.8f, 1.05f}) {
+                Hud<BossBar>().SetCurrentAdventTimer(1);
+                const Loan blow = SpawnAttack(is.attack, Fighter::Local()->Position() + is.halfSize * side * share, 2);
+                EXPECT_NEAR(SecondsLostIn(0.3f), share < 1 ? 2 : 0, 0.1) << is.attack << " " << side.y << " " << share;
+                Publish(BattleStateType::Stop);
+                EXPECT_FALSE(blow);
+            }
+}
+
+TEST_F(MutationFight, NailsThatHaveStoodAMomentAreHarmless)
+{
+    Begin("mutant_hunter");
+    Boss().Stop();
+    const Vec2 spot = Fighter::Local()->Position() - Vec2{2, 0};
+    SpawnAttack("VFXNailAtk", spot, 2);
+    Do("run 0.35");
+    Fighter::Local()->StandAt(spot);
+    EXPECT_NEAR(SecondsLostIn(0.2f), 0, 0.1);
+}
+
+} // namespace
