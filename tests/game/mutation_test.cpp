@@ -98,8 +98,8 @@ struct MutationFight : DrivenTest {
 
     void Begin(std::string_view player)
     {
-        Play({"language English", fmt::format("player {}/players/{}.json", TESTS_FOLDER, player), "go BattleScene",
-              "run 1", "go MutationScene", "until \"x1\" 6", "run 2.1"});
+        Play({"language English", fmt::format("player tests/players/{}.json", player), "go BattleScene", "run 1",
+              "go MutationScene", "until \"x1\" 6", "run 2.1"});
     }
 
     static MutationMonster& Boss() { return static_cast<MutationMonster&>(*Arena::Current()->Boss()); }

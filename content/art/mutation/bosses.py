@@ -7,7 +7,7 @@ from atlas import Drawing
 from palette import GOLD, INK, darker, lighter
 
 from ..figures.rig import Move, Rig, Skin, acted, cycled
-from ..figures.shapes import Art, box, disc, flame, glow, join, line, oval, patch, path, polygon, symmetric
+from ..figures.shapes import box, disc, flame, glow, join, line, oval, patch, path, polygon, symmetric
 
 HEAVY = 7  # The outline of large parts, as the camera stands far back here.
 BONE = "#e9dcc3"
@@ -181,12 +181,16 @@ def rig():
     return Rig(bones, slots, skins() | {"default": Skin({})}, animations(), ((-480, -220), (1100, 980)))
 
 
-def portrait(parts, light, size):
-    """Head and shoulders, in a square with round corners."""
+def bust(parts):
+    """From the waist up, facing the viewer."""
     arms = parts["backArm"].at(SHOULDER[0], -SHOULDER[1]).paired()
-    head = (parts["jaw"].at(0, -JAW[1]) + parts["head"]).at(0, -HEAD[1])
-    figure = (glow(0, -400, 420, 420, light, 0.45) + parts["body"] + arms + head).scaled(size / 640).at(size / 2, size * 1.06)
-    return Drawing(size, size, box(2, 2, size - 2, size - 2, 22, "#150c24", inner=Art(figure)).svg())
+    return parts["body"] + arms + (parts["jaw"].at(0, -JAW[1]) + parts["head"]).at(0, -HEAD[1])
+
+
+def portrait(parts, light, size):
+    """In a square with round corners."""
+    figure = (glow(0, -400, 420, 420, light, 0.45) + bust(parts)).scaled(size / 640).at(size / 2, size * 1.06)
+    return Drawing(size, size, box(2, 2, size - 2, size - 2, 22, "#150c24", inner=figure).svg())
 
 
 def portraits(size):

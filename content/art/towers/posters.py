@@ -2,8 +2,8 @@
 
 from palette import BLUE, CORAL, GOLD, GREEN, INK, TEAL, VIOLET, darker, lighter
 
-from ..monsters import bestiary, bosses
-from ..monsters.anatomy import Monster
+from ..monsters import bestiary
+from ..mutation import bosses
 from ..scenery import beyond, pen, street
 from ..scenery import motifs as m
 from ..scenery.pen import WHITE, at, box, cord, fade, faint, glow, line, path, shaded
@@ -39,7 +39,7 @@ def posters():
     horde = ((-104, 20, "wisp"), (104, 20, "bat"), (-40, 30, "crab"), (44, 36, "frog"), (-92, 84, "mushroom"), (92, 84, "cactus"))
     moonrise = at(78, -120, path(m.MOON, shaded(m.PAPER)), scale=1.1)
     scenes = {
-        "mutation": (m.RED, at(14, GROUND, Monster(bosses.goblin(BLUE)).standing().svg(), scale=2)),
+        "mutation": (m.RED, at(0, GROUND + 70, bosses.bust(bosses.skins()["mutant"].slots).svg(), scale=0.44)),
         "building": (
             BLUE,
             pen.mirrored(at(98, GROUND, street.office(170, 220, "#4a4478"), scale=0.55)),
