@@ -11,15 +11,15 @@
 
 #include <thread>
 
-/// The veteran on his stage, hunting by himself with six skills and the pet. Run from the project's root, where his
-/// file is found.
+/// Unless another is named, the veteran on his stage, hunting by himself with six skills and the pet. Run from the
+/// project's root, where his file is found.
 struct Session : driver::Driver {
     static constexpr int FramesPerSecond = 60;
 
-    Session() : Driver(game::Boot)
+    explicit Session(const std::string& player = "tests/players/veteran.json") : Driver(game::Boot)
     {
         engine::SetLowestLogLevel(engine::LogLevel::Warning);
-        Do("player tests/players/veteran.json");
+        Do("player " + player);
         Game().Get<engine::Pictures>().decodesInBackground = true;
         for (const char* command : {"go BattleScene", "run 3", "key q"})
             Do(command);

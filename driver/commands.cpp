@@ -23,6 +23,7 @@ namespace driver {
 namespace {
 
 constexpr double UsualPatience = 60;
+constexpr int FramesToNextGreeting = 3;
 constexpr std::string_view NewcomersName = "Driver";
 constexpr int DragFrames = 12;
 /// The stick is held by a finger of its own, so that the other can go on tapping.
@@ -271,6 +272,18 @@ void PassTheTitle(Driver& driver)
     driver.Do("tap TouchStartPanel");
 }
 
+/// The notices and the attendance board, which a script that is about them reaches without `go`.
+void DismissBoards(Driver& driver)
+{
+    WaitFor(driver, "the greetings", [] { return game::GameManager::Instance()->isDoneShowingPopup; });
+    for (const game::UIType board : {game::UIType::PopupEvent, game::UIType::PopupAttendance2}) {
+        if (game::UIManager::Instance()->IsOpenUI(board)) {
+            game::UIManager::Instance()->FindComponent(board)->ClosePopup();
+            driver.RunFrames(FramesToNextGreeting);
+        }
+    }
+}
+
 void Go(Driver& driver, Words& words)
 {
     const std::string name = words.Next();
@@ -282,6 +295,7 @@ void Go(Driver& driver, Words& words)
     if (IsAtTitle())
         PassTheTitle(driver);
     WaitFor(driver, "the player's arrival", HasArrived);
+    DismissBoards(driver);
     if (CurrentScene() != *scene && !game::UseEntrance(*scene))
         throw CommandError("{} has no entrance", name);
     WaitFor(driver, name, [&] { return CurrentScene() == *scene && HasArrived(); });
@@ -333,7 +347,7 @@ struct Command {
 const Command Commands[] = {
     {"run SECONDS", "lets game time pass", [](Driver& d, Words& w) { d.Game(), d.RunSeconds(w.Number()); }},
     {"until TEXT [LIMIT]", "runs until a visible label shows the text; quote one that ends in a number", WaitForText},
-    {"go SCENE", "past the title and through that scene's own entrance, until it is shown: BattleScene", Go},
+    {"go SCENE", "past the title and the boards, and through that scene's own entrance: BattleScene", Go},
     {"tap PATH", "paths name what is on screen: Shop/Row[3]/Buy, or just Buy where that is clear", Tap},
     {"hold PATH SECONDS", "presses for so long", Hold},
     {"drag PATH X Y", "drags by so many canvas units, y up", Drag},

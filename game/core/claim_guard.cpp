@@ -6,24 +6,24 @@ namespace game {
 namespace {
 
 struct Claims {
-    std::map<ClaimGuard::Kind, std::weak_ptr<ClaimGuard::Kind>> underWay;
+    std::weak_ptr<void> underWay;
 };
 
 } // namespace
 
-ClaimGuard ClaimGuard::Take(Kind kind)
+ClaimGuard ClaimGuard::Take()
 {
     ClaimGuard guard;
-    if (!IsTaken(kind)) {
-        guard.claim = std::make_shared<Kind>(kind);
-        Service<Claims>().underWay[kind] = guard.claim;
+    if (!IsTaken()) {
+        guard.claim = std::make_shared<bool>();
+        Service<Claims>().underWay = guard.claim;
     }
     return guard;
 }
 
-bool ClaimGuard::IsTaken(Kind kind)
+bool ClaimGuard::IsTaken()
 {
-    return !Service<Claims>().underWay[kind].expired();
+    return !Service<Claims>().underWay.expired();
 }
 
 } // namespace game

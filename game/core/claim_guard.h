@@ -14,17 +14,14 @@ namespace game {
 /// in a callback or in another window hands a copy to that.
 class [[nodiscard]] ClaimGuard {
 public:
-    /// Claims of different kinds don't wait for each other.
-    enum class Kind { Goods, Mail };
-
     /// An empty guard if another claim is under way.
-    static ClaimGuard Take(Kind kind = Kind::Goods);
-    static bool IsTaken(Kind kind = Kind::Goods);
+    static ClaimGuard Take();
+    static bool IsTaken();
 
     explicit operator bool() const { return claim != nullptr; }
 
 private:
-    std::shared_ptr<Kind> claim;
+    std::shared_ptr<void> claim;
 };
 
 } // namespace game

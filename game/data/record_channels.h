@@ -2,7 +2,6 @@
 
 #include "game/core/event_bus.h"
 #include "game/data/records.h"
-#include "game/data/tables/reward_tables.h"
 
 namespace game {
 
@@ -19,7 +18,6 @@ enum class StorePackageType { ShowInfo, Buy };
 } // namespace game
 
 CHANNEL(game::EventBus<game::NoResetReload>);
-CHANNEL(game::RecordBus<game::Register, game::GameData::PassState>);
 CHANNEL(game::RecordBus<game::Receive, game::GameData::Ring>);
 CHANNEL(game::RecordBus<game::ArtifactView, game::GameData::Artifact>);
 CHANNEL(game::RecordBus<game::NotifyInfo, game::GameData::Book>);
@@ -27,6 +25,3 @@ CHANNEL(game::RecordBus<game::NotifyInfo, game::GameData::Costume>);
 CHANNEL(game::RecordBus<game::NoResetReload, game::DBData::Store>);
 CHANNEL(game::RecordBus<game::Payment, game::DBData::Store>);
 CHANNEL(game::RecordBus<game::StorePackageType, game::DBData::Store>);
-CHANNEL(game::EventBus<game::Receive, game::TableData::Quest>); // also an event's
-CHANNEL(game::EventBus<game::Receive, game::TableData::Tutorial>);
-CHANNEL(game::EventBus<game::Receive, std::vector<game::GameData::Post>>);

@@ -1,8 +1,8 @@
 #include "game/data/red_dot_checks.h"
 
 #include "engine/app/numbers.h"
-#include "game/core/plain_text.h"
 #include "game/data/materials.h"
+#include "game/data/pass_progress.h"
 #include "game/data/tables/tables.h"
 #include "game/data/upgrade_cost.h"
 
@@ -39,20 +39,13 @@ bool HasMaterials(const PlayerData& player, const TableData::ExOpenInfo& row)
            std::ranges::any_of(materials.lines, &Material::IsCost);
 }
 
-struct Pass {
-    std::string_view type;
-    const OwnedList<GameData::PassState>& steps;
-    int64_t points;
-    bool isPaid;
-
-    bool HasClaimableStep(const Tables& tables) const
-    {
-        return std::ranges::any_of(steps, [&](const GameData::PassState& step) {
-            const bool isClaimed = step.isFreeReceive && (step.isPayReceive || !isPaid);
-            return !isClaimed && points >= int64_t{tables.commonData.GetPassGoal(type)} * step.index;
-        });
-    }
-};
+bool HasClaimableStep(const OwnedList<GameData::PassState>& steps, const PassProgress& pass)
+{
+    return std::ranges::any_of(steps, [&](const GameData::PassState& step) {
+        const bool isClaimed = step.isFreeReceive && (step.isPayReceive || !pass.isPaid);
+        return !isClaimed && pass.HasReached(step);
+    });
+}
 
 } // namespace
 
@@ -100,20 +93,19 @@ bool GetQuestRedDotCheck(const PlayerData& player, const Tables& tables, std::st
 
 bool GetDayPassRedDotCheck(const PlayerData& player, const Tables& tables)
 {
-    const Pass pass{"day", player.dayPassStates, player.passGoal.progress, GameUtil::IsTrue(player.account.adBlock)};
-    return pass.HasClaimableStep(tables);
+    return HasClaimableStep(player.dayPassStates, PassProgress::Of(player, tables, "day"));
 }
 
 bool GetSeasonPassRedDotCheck(const PlayerData& player, const Tables& tables)
 {
-    const Pass pass{"season", player.seasonPassStates, player.account.maxStage, player.goods.seasonPass > 0};
-    return !player.IsMenuLock(MenuLock::SEASON_PASS_LOCK) && pass.HasClaimableStep(tables);
+    return !player.IsMenuLock(MenuLock::SEASON_PASS_LOCK) &&
+           HasClaimableStep(player.seasonPassStates, PassProgress::Of(player, tables, "season"));
 }
 
 bool GetEventPassRedDotCheck(const PlayerData& player, const Tables& tables)
 {
-    const Pass pass{"event", player.eventPassStates, player.goods.eventCoin, player.goods.eventPass > 0};
-    return !player.IsMenuLock(MenuLock::EVENT_SEASON_PASS_LOCK) && pass.HasClaimableStep(tables);
+    return !player.IsMenuLock(MenuLock::EVENT_SEASON_PASS_LOCK) &&
+           HasClaimableStep(player.eventPassStates, PassProgress::Of(player, tables, "event"));
 }
 
 bool GetContentKeyRedDotCheck(const PlayerData& player, const Tables& tables)

@@ -95,6 +95,8 @@ void ReceiveGoodsItem(PlayerData& player, const Tables& tables, const GoodsItem&
         ReceiveCostume(player, line, receipt);
     else if (line.type == "artifact")
         ReceiveArtifactPieces(player, tables, line, receipt);
+    else if (!line.type.empty())
+        LogWarning("A reward has the unknown type {}", line.type);
 }
 
 GoodsReceipt ReceiveGoodsItems(PlayerData& player, const Tables& tables, std::span<const GoodsItem> lines)

@@ -29,7 +29,6 @@ struct PopupOpener {
 /// Every other popup is stacked, and opened again by a second call.
 constexpr PopupOpener UnusualOpeners[] = {
     {PopupOfflineReward, {}},
-    {PopupAttendance2, {}},
     {PopupSleepMode, {}},
     {PopupEquipExpectation, OnTop},
 

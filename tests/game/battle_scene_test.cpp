@@ -14,6 +14,7 @@
 #include "game/ui/ui_manager.h"
 #include "tests/support/await.h"
 #include "tests/support/driven.h"
+#include "tests/support/no_boards.h"
 #include "tests/support/real_tables.h"
 #include "tests/support/test_world.h"
 
@@ -32,7 +33,7 @@ void BootPastTheTitle(World& world)
         UIManager::Instance()->LoadUI(type, true);
 }
 
-struct BattleSceneTest : DrivenTest {
+struct BattleSceneTest : DrivenTest, NoBoards {
     BattleSceneTest() : DrivenTest(BootPastTheTitle) { LogIn(); }
 
     void LogIn()

@@ -23,6 +23,7 @@
 #include "tests/support/await.h"
 #include "tests/support/driven.h"
 #include "tests/support/logged_errors.h"
+#include "tests/support/no_boards.h"
 #include "tests/support/real_tables.h"
 
 using namespace game;
@@ -54,7 +55,7 @@ void BootWithOwnPages(World& world)
     NetworkManager::Instance()->currentServer = world.platform.serviceAddress;
 }
 
-struct HudTest : DrivenTest {
+struct HudTest : DrivenTest, NoBoards {
     HudTest() : DrivenTest(BootWithOwnPages)
     {
         World& world = Game();

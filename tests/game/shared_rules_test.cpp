@@ -93,7 +93,6 @@ TEST_F(Claims, OneGoesAtATimeAndLetsGoHoweverItEnds)
     for (int press = 0; press < 3; ++press)
         page.Start(ClaimForASecond(&claims));
     EXPECT_EQ(claims, 1);
-    EXPECT_TRUE(ClaimGuard::Take(ClaimGuard::Kind::Mail));
 
     RunSeconds(1.1);
     page.Start(ClaimForASecond(&claims));

@@ -59,7 +59,7 @@ TEST(TableContent, TheValidatorNamesEachFault)
            [](auto& rows) { std::erase_if(rows, [](auto& row) { return row.type == "wardRate"; }); });
     Change(tables.stageInfoData, [](auto& rows) { rows[5].monsterCode.push_back(9999); });
     Change(tables.attendanceInfoData, [](auto& rows) { rows[0] = {1, "diamonds", "", 5}; });
-    Change(tables.rouletteInfoData, [](auto& rows) { rows[0].rateValue += 1; });
+    Change(tables.rouletteInfoData, [](auto& rows) { rows[0].rateValue += 100; });
     Change(tables.multiRaidWaveInfoData, [](auto& rows) { rows[0].monList.clear(); });
     Change(tables.raidInfoData, [](auto& rows) { std::swap(rows[1], rows[2]); });
 

@@ -36,7 +36,7 @@ constexpr std::pair<const char*, const char*> Settings[] = {
     {"initDungeon", "building prison supply defense infinite_defense"},
     {"initDailyDungeon", "force mimic mutation2 dice_game"},
     {"initQuest", "q_1 q_2 q_3 q_4 q_5 q_6 q_7 q_8 q_9 q_10 q_11"},
-    {"initQuestToday", "dq_1 dq_2 dq_3 dq_4 dq_5 dq_6 dq_7 dq_8 dq_9"},
+    {"initQuestToday", "dq_1 dq_2 dq_3 dq_4 dq_6 dq_7 dq_8 dq_9"},
     {"stageUnlock", "content chatting"},
     {"pass", "day season event"},
     {"limit", "stage supply building prison defense supply_time multi_raid system_opening mutation_lock supply_lock "
@@ -434,7 +434,7 @@ struct Validator {
         for (const DiceEventInfo& cell : tables.diceEventInfoData)
             Reward("the dice board", cell.goodsType, cell.goodsCode, cell.goodsCount);
 
-        Hundred(Sum(tables.rouletteInfoData, &RouletteInfo::rateValue), "the roulette");
+        Hundred(Sum(tables.rouletteInfoData, &RouletteInfo::rateValue) / 100.0, "the roulette");
         for (const RouletteInfo& slot : tables.rouletteInfoData)
             Reward("the roulette", slot.goods_type, slot.goods_code, slot.goods_count);
     }

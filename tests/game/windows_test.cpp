@@ -87,7 +87,7 @@ TEST_F(WindowsTest, EachPopupHasItsOwnBandAtEveryOpening)
         Windows().CloseAllStack();
         EXPECT_FALSE(std::ranges::any_of(Sheets, [](UIType type) { return Windows().IsOpenUI(type); }));
     }
-    EXPECT_EQ(Windows().OpenPopup(UIType::PopupDiceGame, Stacked), nullptr);
+    EXPECT_EQ(Windows().OpenPopup(UIType::PopupLogin, Stacked), nullptr);
 
     Windows().SimpleReleaseMemory();
     EXPECT_TRUE(Windows().IsLoaded(UIType::PopupBook));
@@ -150,7 +150,7 @@ TEST_F(WindowsTest, TheHubWaitsForItsStageAndTheSleepScreenIsForTheStageAlone)
 
 TEST_F(WindowsTest, APopupThatIsNotBuiltSaysSo)
 {
-    ShowPopup(UIType::PopupDiceGame);
+    ShowPopup(UIType::PopupLogin);
     Play({"until 준비 중 1"});
 }
 
@@ -169,11 +169,11 @@ TEST_F(PopupOpenersTest, ALayoutIsAllThatAPopupNeedsAndItMayRefuse)
     ShowPopup(UIType::PopupRoulette);
     EXPECT_EQ(windows.GetStackUIName(), "PopupRoulette");
 
-    Service<Assets>().AddFile("PopupDiceGame.json", "{}");
-    windows.LoadUI(UIType::PopupDiceGame, true);
-    windows.Owner().FindNamed("PopupDiceGame")->Add<Locked>();
-    ShowPopup(UIType::PopupDiceGame);
-    EXPECT_FALSE(windows.IsOpenUI(UIType::PopupDiceGame));
+    Service<Assets>().AddFile("PopupLogin.json", "{}");
+    windows.LoadUI(UIType::PopupLogin, true);
+    windows.Owner().FindNamed("PopupLogin")->Add<Locked>();
+    ShowPopup(UIType::PopupLogin);
+    EXPECT_FALSE(windows.IsOpenUI(UIType::PopupLogin));
 }
 
 TEST_F(WindowsTest, OnlyRealPopupsCloseTheChat)

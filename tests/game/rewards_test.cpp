@@ -1,0 +1,142 @@
+#include "engine/app/random.h"
+#include "game/rewards/board_rules.h"
+#include "game/rewards/pass_rules.h"
+#include "game/rewards/quest_rules.h"
+#include "game/server/initial_records.h"
+#include "tests/support/real_tables.h"
+
+#include <gmock/gmock.h>
+
+namespace game {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+std::vector<std::string> GoodsOf(const Claim& claim)
+{
+    std::vector<std::string> goods;
+    for (const GameData::GoodsItem& line : claim.goods)
+        goods.push_back(line.count + " " + line.type);
+    return goods;
+}
+
+TEST(Quests, ARepeatableOneCountsInWholeNumbersAndPaysEachGoalOnce)
+{
+    struct Case {
+        int64_t progress, achieve, times, points;
+    };
+    for (const Case& each :
+         {Case{251, 0, 0, 251}, {2350, 1000, 2, 350}, {16'777'499, 0, 33'554, 499}, {5, 900, 0, 0}}) {
+        PlayerData player;
+        const GameData::Quest& kills = player.questList.Add({"q_1", each.progress, each.achieve});
+        const QuestLine line = QuestLines(player, RealTables(), QuestKind::Work).front();
+        EXPECT_EQ(std::pair(line.times, line.points), std::pair(each.times, each.points));
+
+        EXPECT_EQ(ClaimQuest(player, RealTables(), QuestKind::Work, "q_1").goods.empty(), each.times == 0);
+        EXPECT_EQ(ClaimQuest(player, RealTables(), QuestKind::Work, "q_1").refusal, NothingToClaim);
+        EXPECT_EQ(kills.achieve, each.achieve + 500 * each.times);
+        EXPECT_EQ(kills.todayAchieveCount, each.times);
+    }
+}
+
+TEST(Quests, TheGuideOpensStepByStep)
+{
+    PlayerData player;
+    for (const char* code : {"1", "2"})
+        player.tutorials.Add({code, "guide", true, false, 1});
+    const auto claim = [&](const char* code) {
+        return GoodsOf(ClaimQuest(player, RealTables(), QuestKind::Guide, code));
+    };
+
+    EXPECT_THAT(claim("2"), IsEmpty());
+    EXPECT_THAT(claim("1"), ElementsAre("1000 dia"));
+    EXPECT_THAT(claim("1"), IsEmpty());
+    EXPECT_EQ(claim("2").size(), 1u);
+    EXPECT_THAT(claim("3"), IsEmpty()) << "it has no record";
+}
+
+TEST(Passes, ClaimingAllTakesWhatIsReachedHeldAndNotShut)
+{
+    struct Case {
+        int hits;
+        const char* adBlock;
+        std::optional<MenuLock> shut;
+        size_t rewards;
+    };
+    for (const Case& each : {Case{999, "Y", {}, 0},
+                             {1999, "N", {}, 1},
+                             {2000, "N", {}, 2},
+                             {2000, "Y", {}, 4},
+                             {2000, "Y", MenuLock::PASS_PAY_TODAY, 2},
+                             {2000, "N", MenuLock::PASS_FREE_TODAY, 0}}) {
+        PlayerData player;
+        player.dayPassStates.Load(InitPassStates(RealTables(), "day"));
+        player.passGoal.progress = each.hits;
+        player.account.adBlock = each.adBlock;
+        if (each.shut)
+            player.rock.emplace().menu.emplace()[*each.shut] = "Y";
+
+        EXPECT_EQ(ClaimWholePass(player, RealTables(), PassTracks[0]).goods.size(), each.rewards) << each.hits;
+        EXPECT_THAT(ClaimWholePass(player, RealTables(), PassTracks[0]).goods, IsEmpty());
+    }
+}
+
+TEST(Attendance, TheGaugesStopInTheMiddleOfTheLastOpenDay)
+{
+    const auto gauges = [](int lastOpen, bool isClaimed) {
+        PlayerData player;
+        for (int day = 1; day <= 28; ++day)
+            player.attendList.Add({day, "", day <= lastOpen, isClaimed});
+        return std::array{AttendedDays(player, 1), AttendedDays(player, 2), AttendedDays(player, 4)};
+    };
+    EXPECT_THAT(gauges(1, false), ElementsAre(0.5, 0, 0));
+    EXPECT_THAT(gauges(14, true), ElementsAre(7, 6.5, 0));
+    EXPECT_THAT(gauges(28, false), ElementsAre(7, 7, 6.5));
+    EXPECT_THAT(gauges(28, true), ElementsAre(7, 7, 7));
+}
+
+TEST(DiceBoard, PassingTheStartPaysTheLapBesideTheCell)
+{
+    struct Case {
+        float cell, laps;
+        int pips, cellAfter;
+        std::vector<std::string> goods;
+    };
+    for (const Case& each : {Case{0, 0, 3, 3, {"50 dia"}},
+                             {17, 0, 3, 0, {"300 dia", "200 dia"}},
+                             {17, 9, 6, 3, {"1000 dia", "50 dia"}},
+                             {-40, 0, 3, 3, {"50 dia"}}}) {
+        PlayerData player;
+        player.configList.Add({.key = "dice_game", .value1 = each.cell, .value2 = each.laps});
+        player.dailyDungeonList.Add({.dungeonCode = "dice_game", .playCount = 1});
+
+        EXPECT_EQ(GoodsOf(RollDie(player, RealTables(), each.pips)), each.goods);
+        EXPECT_THAT(RollDie(player, RealTables(), 1).goods, IsEmpty()) << "that was the day's last roll";
+        EXPECT_EQ(DiceBoard::Of(player).cell, each.cellAfter);
+        EXPECT_EQ(DiceBoard::Of(player).laps, each.laps + each.goods.size() - 1);
+    }
+}
+
+TEST(Roulette, ASliceWithoutWeightNeverWinsAndTheLastChipStillSpins)
+{
+    constexpr int Spins = 200;
+    Tables tables = RealTables();
+    tables.rouletteInfoData.SetCollection(
+        {{1, "dia", "", 1, 0}, {2, "dia", "", 2, 1}, {3, "dia", "", 3, 0}, {4, "dia", "", 4, 1}});
+    PlayerData player;
+    player.goods.chipCoin = Spins * tables.commonData.GetRouletteCost();
+    Random random(1);
+
+    std::set<std::pair<int, std::string>> won;
+    for (int spin = 0; spin < Spins; ++spin) {
+        const WheelSpin result = SpinWheel(player, tables, random);
+        won.emplace(result.slice, result.claim.goods.at(0).count);
+    }
+    EXPECT_THAT(won, ElementsAre(std::pair(1, "2"), std::pair(3, "4")));
+    EXPECT_THAT(SpinWheel(player, tables, random).claim.goods, IsEmpty());
+    EXPECT_EQ(player.goods.chipCoin, 0);
+}
+
+} // namespace
+} // namespace game
