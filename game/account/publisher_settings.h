@@ -21,12 +21,14 @@ struct PublisherSettings {
     std::string playStorePage;
     std::string communityPage;
     std::string japaneseCommunityPage;
+    std::string commercialLawPage; ///< This and the next are notices that the shop owes to players in Japan.
+    std::string paymentLawPage;
     std::string attributionKey;
     std::string storeAppId;
     std::string videoAppKey;
     std::string pushTopic;
-    FIELDS(appStorePage, playStorePage, communityPage, japaneseCommunityPage, attributionKey, storeAppId, videoAppKey,
-           pushTopic)
+    FIELDS(appStorePage, playStorePage, communityPage, japaneseCommunityPage, commercialLawPage, paymentLawPage,
+           attributionKey, storeAppId, videoAppKey, pushTopic)
 };
 
 } // namespace game

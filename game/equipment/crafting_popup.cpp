@@ -1,4 +1,4 @@
-#include "engine/asset/assets.h"
+#include "engine/scene/template.h"
 #include "engine/widget/list_view.h"
 #include "game/account/links.h"
 #include "game/core/audio_manager.h"
@@ -32,7 +32,6 @@ enum Tab { AwakenCoinTab, RingTab, EquipTab, CapsuleTab };
 constexpr int RingRecipeCount = 6;
 /// The server notes who has made one.
 constexpr std::string_view BestRing = "r_item6";
-constexpr std::string_view CapsuleLayout = "CapsulePage";
 
 /// Tells the player who is turned away.
 bool MayCraft(const ManufactureInfo& recipe)
@@ -151,15 +150,11 @@ private:
 /// The workshop. Its last tab shows the shop's layout `CapsulePage`.
 class UIPopup_Crafting : public UIPop {
 public:
-    VIEWS(tabs, capsules, noCapsules, help, close)
+    VIEWS(tabs, help, close)
 
 private:
     void OnCreated() override
     {
-        if (Service<Assets>().Has<Template>(CapsuleLayout)) {
-            Instantiate(CapsuleLayout, &*capsules);
-            noCapsules.SetActive(false);
-        }
         tabs->admits = Admits;
         tabs->onChanged.Listen(*this, [](int) { Publish(ToolTipBind::Hide); });
         help->onClick.Listen(*this, OpenOfficialCommunity);
@@ -190,8 +185,6 @@ private:
     }
 
     View<GatedTabs> tabs;
-    View<> capsules;
-    View<> noCapsules;
     View<Button> help;
     View<Button> close;
 };

@@ -87,9 +87,8 @@ Task<bool> Agree(Store product)
 void Settle(const Store& product, const DBData::PaymentInfo& payment)
 {
     const PayType& payType = *PayType::Of(product.payType);
-    GoodsReceipt receipt =
+    const GoodsReceipt receipt =
         PayAndReceive(*DataManager::Instance(), *TableManager::Instance(), payType, *PriceOf(product), payment.item);
-    receipt.currencies.insert(payType.Spent().code);
     PendingSaves::Instance()->Send({.lists = receipt.lists, .money = true, .payIdx = payment.gpaIdx});
 
     RedDotNotificationManager& dots = *RedDotNotificationManager::Instance();

@@ -66,7 +66,9 @@ GoodsReceipt PayAndReceive(PlayerData& player, const Tables& tables, const PayTy
                            std::span<const GameData::GoodsItem> goods)
 {
     payType.Spent().TakeBack(player.goods, price);
-    return GameUtil::ReceiveGoodsItems(player, tables, goods);
+    GoodsReceipt receipt = GameUtil::ReceiveGoodsItems(player, tables, goods);
+    receipt.currencies.insert(payType.Spent().code);
+    return receipt;
 }
 
 bool Bundle::IsForSale() const

@@ -1,0 +1,329 @@
+#include "game/shop/gacha_popup.h"
+
+#include "engine/draw/particles.h"
+#include "engine/scene/template.h"
+#include "engine/widget/clips.h"
+#include "engine/widget/toggle.h"
+#include "game/account/analytics.h"
+#include "game/core/audio_manager.h"
+#include "game/core/event_bus.h"
+#include "game/core/prefs_util.h"
+#include "game/data/data_manager.h"
+#include "game/data/draw_offers.h"
+#include "game/data/items.h"
+#include "game/growth/buying.h"
+#include "game/server/network_manager.h"
+#include "game/shop/bundle_popup.h"
+#include "game/ui/item_card.h"
+#include "game/ui/popup_openers.h"
+
+namespace game {
+namespace {
+
+using Items = std::vector<std::string>;
+
+constexpr int LargeDraw = 90;    ///< It is revealed row by row.
+constexpr int TalliedDraw = 300; ///< Each item is shown once, with its copies.
+
+constexpr int HeroGrade = 4;
+constexpr int LegendGrade = 5;
+constexpr int TopFrame = 6;
+
+/// In seconds.
+struct Pace {
+    double box;
+    double item;
+    double row;
+};
+
+constexpr Pace UsualPace{0.8, 0.05, 0.2};
+constexpr Pace FastPace{0.27, 0.01, 0.04};
+constexpr double AfterglowSeconds = 1;
+
+/// How so many slots, or fewer, fill the stage.
+struct Arrangement {
+    int mostSlots;
+    int columns;
+    float pitch;
+    float scale;
+};
+
+constexpr Arrangement Arrangements[] = {{10, 5, 280, 1.6f}, {30, 10, 170, 1.1f}, {LargeDraw, 15, 112, 0.75f}};
+
+constexpr std::string_view SpeedKey = "gachaSpeed";
+constexpr std::string_view ContinueKey = "gachaContinue";
+
+/// Tells the player who cannot. A count without a price is for the server to judge.
+bool CanPay(std::string_view kind, int count)
+{
+    const bool isCovered = DataManager::Instance()->goods.diamond >= DrawPrice(kind, count).value_or(0);
+    if (!isCovered)
+        TellRefusal("다이아가 부족합니다.");
+    return isCovered;
+}
+
+/// One drawn item, which slams into its place whenever it is shown.
+class UIElement_Gacha : public Component {
+public:
+    void SetData(const DrawnItem& item)
+    {
+        const int grade = GameUtil::GetItemGrade(GameUtil::GetItemNumber(item.code));
+        face->Show("equip", item.code, item.copies > 0 ? Raw(std::to_string(item.copies)) : Text());
+        if (grade > TopFrame)
+            back->SetSprite({"AtlasUI", fmt::format("Slot_Frame{}", TopFrame)});
+        heroEffect.SetActive(grade == HeroGrade);
+        legendEffect.SetActive(grade == LegendGrade);
+        sound = grade == HeroGrade ? "뽑기영웅" : grade == LegendGrade ? "뽑기전설" : "뽑기일반";
+    }
+
+    VIEWS(face, back, heroEffect, legendEffect)
+
+private:
+    void OnActivated() override
+    {
+        if (!sound.empty())
+            PlaySound(sound);
+    }
+
+    View<RewardSlot> face;
+    View<Image> back;
+    View<> heroEffect;
+    View<> legendEffect;
+    std::string_view sound;
+};
+
+/// The crate that rattles and bursts open.
+class GachaBox : public Component {
+public:
+    /// It is shown only for as long as this takes.
+    Task<> Open(std::string skin, double seconds)
+    {
+        body->SetSprite({"AtlasShop", "box_" + skin});
+        lid->SetSprite({"AtlasShop", "lid_" + skin});
+        Owner().SetActive(true);
+        Start(Animate(seconds, Ease::Linear, [this](float share) { Pose(share); }), Step::Frame, EndsOn::Deactivation);
+        co_await Seconds(seconds);
+        Owner().SetActive(false);
+    }
+
+    VIEWS(crate, body, lid, light)
+
+private:
+    static constexpr float RattlingShare = 0.5f;
+
+    void Pose(float share)
+    {
+        const float strain = std::min(share / RattlingShare, 1.0f);
+        const float opened = std::sqrt(std::max(share - RattlingShare, 0.0f) / (1 - RattlingShare));
+        crate->rotation = opened > 0 ? 0 : 9 * strain * std::sin(share * 48);
+        crate->scale = opened > 0 ? Vec2{1.1f, 1.1f} : Vec2{1 + 0.14f * strain, 1 - 0.1f * strain};
+        lid->Area().MoveTo({-70 * opened, 170 * opened});
+        lid.Owner().rotation = 28 * opened;
+        light->scale = Vec2{1, 1} * (0.5f + 0.4f * strain + 1.1f * opened);
+        light->rotation = -50 * share;
+    }
+
+    View<> crate;
+    View<Image> body;
+    View<Image> lid;
+    View<> light;
+};
+
+class UIPopup_Gacha : public UIPop {
+public:
+    /// A bonus box has no kind, and cannot be drawn again.
+    void SetData(std::string drawnKind, Items items, ClaimGuard taken)
+    {
+        kind = std::move(drawnKind);
+        count = openingCount = std::ssize(items);
+        guard = std::move(taken);
+
+        ShowOffer(*addBuyBtn, openingCount);
+        ShowOffer(*addBuyBtn90, LargeDraw);
+        ShowOffer(*addBuyBtn300, TalliedDraw);
+        speedToggle->SetOn(PrefsUtil::GetBool(SpeedKey), Notify::Nobody);
+        continueToggle.SetActive(!kind.empty());
+        drawing.Restart(Drawing(std::move(items)));
+    }
+
+    VIEWS(box, burst, slot, btnPanel, addBuyBtn, addBuyBtn90, addBuyBtn300, confirmBtn, speedToggle, continueToggle,
+          close)
+
+private:
+    void OnCreated() override
+    {
+        addBuyBtn->onClick.Listen(*this, [this] { ReStartGacha(openingCount); });
+        addBuyBtn90->onClick.Listen(*this, [this] { ReStartGacha(LargeDraw); });
+        addBuyBtn300->onClick.Listen(*this, [this] { ReStartGacha(TalliedDraw); });
+        for (const View<Button>& button : {confirmBtn, close})
+            button->onClick.Listen(*this, [this] { ClosePopup(); });
+        speedToggle->onChanged.Listen(*this, [](bool isOn) { PrefsUtil::SetBool(SpeedKey, isOn); });
+        continueToggle->onChanged.Listen(*this, [this](bool isOn) {
+            PrefsUtil::SetBool(ContinueKey, isOn);
+            if (isOn && CanPayOrStop())
+                ReStartGacha(count);
+        });
+    }
+
+    void OnDeactivated() override
+    {
+        UIPop::OnDeactivated();
+        guard = {};
+        HideSlots();
+        box.SetActive(false);
+    }
+
+    void ShowOffer(Button& button, int draws) const
+    {
+        const std::optional<int> price = kind.empty() ? std::nullopt : DrawPrice(kind, draws);
+        button.Owner().SetActive(price.has_value());
+        button.SetText(Raw(fmt::format("x {}    ", draws)) + PriceText("diamond", price.value_or(0)));
+    }
+
+    bool IsContinue() const { return !kind.empty() && continueToggle->IsOn(); }
+
+    bool CanPayOrStop()
+    {
+        if (CanPay(kind, count))
+            return true;
+        continueToggle->SetOn(false);
+        continueToggle.SetActive(false);
+        return false;
+    }
+
+    void ReStartGacha(int draws)
+    {
+        if (drawing.IsRunning())
+            return;
+        count = draws;
+        drawing.Restart(Drawing(std::nullopt));
+    }
+
+    /// Reveals these items, or else a new draw's, and then draws on for as long as the player wants and can.
+    Routine Drawing(std::optional<Items> items)
+    {
+        SetButtons(false);
+        if (!items)
+            items = co_await DrawAgain();
+        while (items) {
+            co_await Reveal(*std::exchange(items, std::nullopt));
+            if (IsContinue())
+                items = co_await DrawAgain();
+        }
+        SetButtons(true);
+    }
+
+    Task<std::optional<Items>> DrawAgain()
+    {
+        if (!CanPayOrStop())
+            co_return std::nullopt;
+        if (const auto drawn = co_await NetworkManager::API().GetGacha(kind, count))
+            co_return drawn->items;
+        continueToggle->SetOn(false);
+        co_return std::nullopt;
+    }
+
+    Task<> Reveal(Items items)
+    {
+        const bool isFast = speedToggle->IsOn();
+        const Pace pace = isFast ? FastPace : UsualPace;
+        const bool isTallied = std::ssize(items) == TalliedDraw;
+        const bool isLarge = std::ssize(items) == LargeDraw;
+        const std::vector<DrawnItem> shown =
+            isTallied ? Tally(items) : std::vector<DrawnItem>(items.begin(), items.end());
+        const int columns = FillSlots(shown);
+
+        if (!isTallied && !(isLarge && isFast))
+            co_await box->Open(BoxSkin(), pace.box);
+        burst->Play();
+        for (size_t i = 0; i < std::min(shown.size(), slot.size()); ++i) {
+            if (!isLarge && !isTallied)
+                co_await Seconds(pace.item);
+            else if (isLarge && i > 0 && i % columns == 0)
+                co_await Seconds(pace.row);
+            slot[i].SetActive(true);
+        }
+        co_await Seconds(AfterglowSeconds + (isTallied ? pace.box : 0));
+    }
+
+    std::string BoxSkin() const
+    {
+        return kind == "orora" ? "boss2" : count == 30 || count == LargeDraw ? "boss" : "normal";
+    }
+
+    /// They stay hidden. Gives the number of columns.
+    int FillSlots(std::span<const DrawnItem> items)
+    {
+        HideSlots();
+        const int used = std::min(items.size(), slot.size());
+        const Arrangement& grid = *std::find_if(std::begin(Arrangements), std::end(Arrangements) - 1,
+                                                [&](const Arrangement& each) { return used <= each.mostSlots; });
+        const int rows = (used + grid.columns - 1) / grid.columns;
+        for (int i = 0; i < used; ++i) {
+            const int row = i / grid.columns;
+            const int inRow = std::min(grid.columns, used - row * grid.columns);
+            const Vec2 place{i % grid.columns - (inRow - 1) / 2.0f, (rows - 1) / 2.0f - row};
+            slot[i].Owner().Get<Rect>()->MoveTo(place * grid.pitch);
+            slot[i].Owner().scale = {grid.scale, grid.scale};
+            slot[i]->SetData(items[i]);
+        }
+        return grid.columns;
+    }
+
+    void HideSlots()
+    {
+        for (const View<UIElement_Gacha>& each : slot)
+            each.SetActive(false);
+    }
+
+    void SetButtons(bool areOffered)
+    {
+        btnPanel.SetActive(areOffered);
+        close->SetInteractable(areOffered);
+    }
+
+    View<GachaBox> box;
+    View<Particles> burst;
+    std::vector<View<UIElement_Gacha>> slot;
+    View<> btnPanel;
+    View<Button> addBuyBtn;
+    View<Button> addBuyBtn90;
+    View<Button> addBuyBtn300;
+    View<Button> confirmBtn;
+    View<Toggle> speedToggle;
+    View<Toggle> continueToggle;
+    View<Button> close;
+
+    std::string kind;
+    int openingCount = 0;
+    int count = 0; ///< Of the draw that is shown or asked for.
+    ClaimGuard guard;
+    RoutineGroup drawing{this, Step::Frame, EndsOn::Deactivation};
+};
+
+} // namespace
+
+COMPONENT(UIElement_Gacha);
+COMPONENT(GachaBox);
+COMPONENT(UIPopup_Gacha);
+
+Task<> OpenGacha(std::string kind, int count, ClaimGuard guard)
+{
+    if (!CanPay(kind, count))
+        co_return;
+    if (const auto drawn = co_await NetworkManager::API().GetGacha(kind, count))
+        ShowPopup<UIPopup_Gacha>(UIType::PopupGacha, kind, drawn->items, guard);
+}
+
+Task<> OpenAdsGacha(ClaimGuard guard)
+{
+    const auto drawn = co_await NetworkManager::API().GetAdsReward();
+    if (!drawn)
+        co_return;
+    ShowPopup<UIPopup_Gacha>(UIType::PopupGacha, "", drawn->items, guard);
+    if (co_await NetworkManager::API().LoadGoodsType(GoodsType::Adrand))
+        Analytics::Instance()->LogEventAF(fmt::format("tr_shop_stage_{}", DataManager::Instance()->adrand.count));
+    Publish(UI::AdsGachaViewRefresh);
+}
+
+} // namespace game

@@ -1,0 +1,231 @@
+#include "engine/scene/template.h"
+#include "engine/widget/button.h"
+#include "engine/widget/image.h"
+#include "engine/widget/list_view.h"
+#include "game/core/audio_manager.h"
+#include "game/core/claim_guard.h"
+#include "game/core/event_bus.h"
+#include "game/core/plain_text.h"
+#include "game/data/data_manager.h"
+#include "game/data/tables/table_manager.h"
+#include "game/growth/buying.h"
+#include "game/shop/bundle_popup.h"
+#include "game/shop/purchase.h"
+#include "game/ui/goods_icons.h"
+#include "game/ui/ui_manager.h"
+
+namespace game {
+namespace {
+
+using DBData::Store;
+
+constexpr std::string_view PlainPicture = "bossbox";
+
+/// In `AtlasShop`, each with the codes of its products.
+const std::map<std::string_view, std::vector<std::string_view>> Pictures = {
+    {"dia1", {"item_unlimit_none_post_26", "item_unlimit_none_provision_25"}},
+    {"dia2", {"item_unlimit_none_post_27", "item_unlimit_none_provision_32", "item_unlimit_none_provision_40"}},
+    {"dia3", {"item_unlimit_none_post_28", "item_unlimit_none_provision_33"}},
+    {"dia4", {"item_unlimit_none_post_29"}},
+    {"dia5", {"item_unlimit_none_post_30"}},
+    {"ad_ticket", {"ios_item_limit_none_provision_1"}},
+    {"pass_ticket", {"ios_item_season_none_provision_2"}},
+    {"nick_ticket", {"item_unlimit_none_provision_86"}},
+    {"gold_ticket", {"item_season_none_provision_123"}},
+    {"dia_ticket", {"item_season_none_provision_124"}},
+    {"attack_ticket", {"item_season_none_attackbuff"}},
+    {"majang_ticket", {"item_season_none_majangbuff"}},
+    {"equip_ticket", {"item_season_none_equipbuff"}},
+    {"raid_ticket",
+     {"item_unlimit_none_provision_34", "item_limit_none_provision_127", "item_limit_none_provision_172"}},
+    {"Goods_Key", {"item_daily_none_provision_24", "item_daily_none_post_31", "item_unlimit_none_provision_150"}},
+    {"linkstone35", {"item_unlimit_none_provision_37", "item_unlimit_none_provision_41"}},
+    {"linkstone100", {"item_unlimit_none_provision_38", "item_limit_none_provision_171"}},
+    {"ico_post_link", {"item_unlimit_none_provision_36"}},
+    {"ico_post_magic_stone", {"item_unlimit_none_provision_45"}},
+    {"ico_post_soul_stone", {"item_unlimit_none_provision_46"}},
+    {"ico_post_moon_stone", {"item_unlimit_none_provision_47"}},
+    {"ico_post_artifact_coin",
+     {"item_limit_none_provision_94", "item_limit_none_provision_95", "item_limit_none_provision_96"}},
+    {"ico_post_chip_coin", {"item_limit_none_provision_126", "item_limit_none_provision_173"}},
+    {"ico_post_artifact3_coin", {"item_unlimit_none_provision_140"}},
+    {"ico_post_buff", {"item_unlimit_none_provision_141"}},
+    {"ico_post_event_pass", {"item_season_none_provision_166"}},
+    {"ico_post_roul_key", {"item_limit_none_provision_174"}},
+    {"package_1", {"package_limit_step1_post_3"}},
+    {"package_2", {"package_limit_step2_post_4"}},
+    {"package_3", {"package_limit_step3_post_5"}},
+    {"package_week", {"package_week_supply_post_6"}},
+    {"package_month", {"package_month_growth_post_7"}},
+};
+
+const std::map<std::string_view, std::string_view> LimitLines = {
+    {"day", "(일일 구매수량 {0}/{1})"},
+    {"week", "(주간 구매수량 {0}/{1})"},
+    {"month", "(월간 구매수량 {0}/{1})"},
+    {"un", "(영구 구매수량 {0}/{1})"},
+};
+
+/// A product that is one item, costume or artifact's piece shows that.
+SpriteName PictureOf(const Store& product)
+{
+    for (const auto& [picture, codes] : Pictures)
+        if (std::ranges::count(codes, product.gCode) > 0)
+            return {"AtlasShop", std::string(picture)};
+    const bool isOneThing = product.item.size() == 1 && !Currency::Rewarded(product.item[0].type);
+    const SpriteName icon =
+        isOneThing ? GoodsIcon(*TableManager::Instance(), product.item[0].type, product.item[0].code) : SpriteName{};
+    return icon.name.empty() ? SpriteName{"AtlasShop", std::string(PlainPicture)} : icon;
+}
+
+/// On Android only testers see the packages that are not on sale, unless they have been bought.
+bool IsListed(const Store& product)
+{
+    return !IsPackage(product) || World::Current().platform.facts.system != System::Android ||
+           GameUtil::IsTrue(DataManager::Instance()->account.isTester) || product.buyStatus == "true" ||
+           (product.buyStatus == "false" && product.pkgBuy == "Y");
+}
+
+/// What a product's cell and a package's card share. The whole of it is a button.
+class ProductView : public Component {
+public:
+    void SetItemData(const Store& shown)
+    {
+        product = shown;
+        Owner().name = "Product" + product.idx;
+        titleTxt->SetText(Tr(product.title));
+        productImg->SetSprite(PictureOf(product));
+        soldOut.SetActive(IsSoldOut(product));
+        SetPriceView();
+    }
+
+    VIEWS(titleTxt, productImg, soldOut, contentTxt, buyCountTxt, priceTxt)
+
+protected:
+    void OnCreated() override
+    {
+        Owner().Get<Button>()->onClick.Listen(*this, [this] { OnPressed(); });
+    }
+
+    virtual void SetPriceView() = 0;
+    virtual void OnPressed() = 0;
+
+    Store product;
+    View<Label> contentTxt;
+    View<Label> buyCountTxt;
+    View<Label> priceTxt;
+
+private:
+    View<Label> titleTxt;
+    View<Image> productImg;
+    View<> soldOut;
+};
+
+class StoreItem : public ProductView {
+public:
+    VIEWS(BaseViews<ProductView>(this), bonusBadge, tagInfoBtn)
+
+private:
+    void OnCreated() override
+    {
+        ProductView::OnCreated();
+        tagInfoBtn->onClick.Listen(*this, [this] {
+            const TableData::StoreInfo* row = TableManager::Instance()->storeInfoData.GetGameStore(product.gCode);
+            if (row && !row->eventTitle.empty())
+                UIManager::Instance()->ShowTooltip(Tr(product.title), Tr(row->eventTitle), {}, true);
+        });
+    }
+
+    void SetPriceView() override
+    {
+        const bool sellsMoney = product.cat == "money";
+        const TableData::StoreInfo* row = TableManager::Instance()->storeInfoData.GetStore(product.gCode);
+        const bool hasBonus =
+            sellsMoney && DoublesFirstPurchase(product) && product.buyCount == 0 && row && !row->eventTitle.empty();
+        bonusBadge.SetActive(hasBonus);
+        contentTxt.SetActive(sellsMoney);
+        contentTxt->SetText(Tr(hasBonus ? row->eventTitle : product.content));
+
+        const bool hasLimitLine = IsLimited(product) && LimitLines.contains(product.unType);
+        buyCountTxt.SetActive(hasLimitLine);
+        if (hasLimitLine)
+            buyCountTxt->SetText(Tr(LimitLines.at(product.unType), product.buyCount, product.unCnt));
+
+        const bool isForRealMoney = product.payType == RealMoney;
+        priceTxt->SetText(PriceOf(product) == 0 && !isForRealMoney ? Tr("광고보고 획득") : PriceText(product));
+        tagInfoBtn.SetActive(product.cat == "game" && isForRealMoney && !IsSoldOut(product));
+    }
+
+    void OnPressed() override { BuyProduct(product); }
+
+    View<> bonusBadge;
+    View<Button> tagInfoBtn;
+};
+
+class StorePackageItem : public ProductView {
+public:
+    VIEWS(BaseViews<ProductView>(this), watch)
+
+private:
+    bool IsComing() const { return product.buyStatus == "ready"; }
+
+    void SetPriceView() override
+    {
+        watch.SetActive(IsComing());
+        contentTxt->SetText(Tr(product.content));
+        buyCountTxt->SetText(IsLimited(product) ? Tr("구매 가능 ({0}/{1})", product.buyCount, product.unCnt) : Text());
+        priceTxt->SetText(PriceText(product));
+    }
+
+    void OnPressed() override
+    {
+        if (ClaimGuard::IsTaken())
+            return;
+        if (IsComing())
+            return TellRefusal(product.buyMsg);
+        if (IsSoldOut(product))
+            return TellRefusal("해당 상품은 판매가 완료되었습니다.");
+        PlaySound(Sfx::Click);
+        ShowPackageInfo(product);
+    }
+
+    View<> watch;
+};
+
+/// The products of one category, in the server's order, on the `ListView` beside it.
+class StoreAdapter : public Component {
+public:
+    std::string category;
+    FIELDS(category)
+
+private:
+    void OnCreated() override
+    {
+        view = Owner().Get<ListView>();
+        view->Show<ProductView>(0, [this](ProductView& row, int index) { row.SetItemData(products[index]); });
+        Subscribe(*this, List::Store, [this] {
+            if (IsActive())
+                Refill();
+        });
+    }
+
+    void OnActivated() override { Refill(); }
+
+    void Refill()
+    {
+        products = ProductsOf(CatalogueOf(category)).ToVector();
+        std::erase_if(products, [this](const Store& each) { return each.cat != category || !IsListed(each); });
+        view->SetCount(products.size());
+    }
+
+    View<ListView> view;
+    std::vector<Store> products;
+};
+
+} // namespace
+
+COMPONENT(StoreItem);
+COMPONENT(StorePackageItem);
+COMPONENT(StoreAdapter);
+
+} // namespace game
