@@ -5,7 +5,7 @@ from pathlib import Path
 
 sys.path.append(str(Path(__file__).resolve().parent.parent / "art"))
 
-from palette import BLUE, CORAL, GOLD, GREEN, INK, NIGHT, QUIET, TEAL, TEXT, VIOLET, darker, lighter
+from palette import BLUE, CORAL, GOLD, GREEN, INK, QUIET, TEAL, TEXT, VIOLET, darker, lighter
 from scenery import motifs as m
 from scenery.goods import GOODS
 from scenery.pen import WHITE, around, at, aura, box, centered, cord, disc, fade, faint, glow, icon, lettering, line
@@ -172,8 +172,8 @@ if __name__ == "__main__":
         "package_3": outfit(VIOLET, 3),
         "package_week": supplies(TEAL, "dun_key", "raid_coin", "chip_coin"),
         "package_month": supplies(CORAL, "moon_stone", "soul_stone", "link_coin"),
-        "capsule_top": capsule_half(CORAL, 0, box(-42, -4, 84, 8, 4, shaded(GOLD), 2), shine("M-30-15A34 34 0 0 1-12-31", 3)),
-        "capsule_bottom": capsule_half(TEXT, 180, at(0, -20, path(star(5, 10, 5), NIGHT + "30", 0), turn=180)),
+        "capsule_top": capsule_half(TEAL, 0, box(-42, -4, 84, 8, 4, shaded(GOLD), 2), shine("M-30-15A34 34 0 0 1-12-31", 3)),
+        "capsule_bottom": capsule_half(VIOLET, 180, at(0, -20, path(star(5, 10, 5), m.PAPER, 0), turn=180)),
         "rays": soft(icon(500, rays(50, WHITE), glow(0, 0, 30, 30, WHITE, 0.8))),
         "halo": soft(icon(260, glow(0, 0, 50, 50, WHITE), faint(0.8, glow(0, 0, 50, 50, WHITE)))),
         "twinkle": icon(48, path(twinkle(48), WHITE, 0)),

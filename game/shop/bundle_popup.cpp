@@ -9,13 +9,13 @@
 #include "game/core/parse_number.h"
 #include "game/data/data_manager.h"
 #include "game/data/tables/table_manager.h"
-#include "game/growth/buying.h"
 #include "game/server/pending_saves.h"
 #include "game/shop/purchase.h"
 #include "game/ui/goods_icons.h"
 #include "game/ui/item_card.h"
 #include "game/ui/popup_openers.h"
 #include "game/ui/red_dots.h"
+#include "game/ui/refusal.h"
 
 namespace game {
 namespace {

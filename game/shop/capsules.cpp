@@ -8,10 +8,10 @@
 #include "game/data/tables/table_manager.h"
 #include "game/equipment/crafting_rules.h"
 #include "game/equipment/recipe_row.h"
-#include "game/growth/buying.h"
 #include "game/server/pending_saves.h"
 #include "game/shop/shop_rules.h"
 #include "game/ui/red_dots.h"
+#include "game/ui/refusal.h"
 #include "game/ui/screen_helpers.h"
 
 namespace game {

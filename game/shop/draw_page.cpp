@@ -10,11 +10,11 @@
 #include "game/data/items.h"
 #include "game/data/quest_manager.h"
 #include "game/data/tables/table_manager.h"
-#include "game/growth/buying.h"
 #include "game/server/network_manager.h"
 #include "game/shop/bundle_popup.h"
 #include "game/shop/gacha_popup.h"
 #include "game/ui/red_dots.h"
+#include "game/ui/refusal.h"
 #include "game/ui/screen_helpers.h"
 #include "game/ui/ui_manager.h"
 
@@ -106,11 +106,12 @@ public:
 
         const auto chances = TableManager::Instance()->gachaLevelData.GetGachaLevels(level);
         lines->Show<Label>(chances.size(), [chances](Label& line, int index) {
-            const int number = GameUtil::GetItemNumber(chances[index]->type);
+            // The three kinds have the same odds.
+            const int number = GameUtil::GetItemNumber("w_" + chances[index]->type);
             const int grade = GameUtil::GetItemGrade(number);
             line.SetText(Tr("{0}{1}성 : {2}%", Tr(GameUtil::GetItemGradeName(grade)),
                             GameUtil::GetItemStarCount(number, grade), fmt::to_string(chances[index]->percent)));
-            line.Owner().Get<Image>()->SetSprite(GameUtil::GetCardImage(number));
+            line.Owner().Find<Image>()->SetSprite(GameUtil::GetCardImage(number));
         });
     }
 

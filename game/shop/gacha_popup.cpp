@@ -11,11 +11,11 @@
 #include "game/data/data_manager.h"
 #include "game/data/draw_offers.h"
 #include "game/data/items.h"
-#include "game/growth/buying.h"
 #include "game/server/network_manager.h"
 #include "game/shop/bundle_popup.h"
 #include "game/ui/item_card.h"
 #include "game/ui/popup_openers.h"
+#include "game/ui/refusal.h"
 
 namespace game {
 namespace {
@@ -48,7 +48,8 @@ struct Arrangement {
     float scale;
 };
 
-constexpr Arrangement Arrangements[] = {{10, 5, 280, 1.6f}, {30, 10, 170, 1.1f}, {LargeDraw, 15, 112, 0.75f}};
+constexpr Arrangement Arrangements[] = {
+    {10, 5, 280, 1.6f}, {24, 8, 206, 1.3f}, {30, 10, 170, 1.1f}, {LargeDraw, 15, 112, 0.75f}};
 
 constexpr std::string_view SpeedKey = "gachaSpeed";
 constexpr std::string_view ContinueKey = "gachaContinue";
@@ -237,9 +238,11 @@ private:
             co_await box->Open(BoxSkin(), pace.box);
         burst->Play();
         for (size_t i = 0; i < std::min(shown.size(), slot.size()); ++i) {
-            if (!isLarge && !isTallied)
+            if (isTallied)
+                co_await NextFrame(); // All in one frame would be too many new pictures for it.
+            else if (!isLarge)
                 co_await Seconds(pace.item);
-            else if (isLarge && i > 0 && i % columns == 0)
+            else if (i > 0 && i % columns == 0)
                 co_await Seconds(pace.row);
             slot[i].SetActive(true);
         }

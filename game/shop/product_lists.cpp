@@ -8,10 +8,10 @@
 #include "game/core/plain_text.h"
 #include "game/data/data_manager.h"
 #include "game/data/tables/table_manager.h"
-#include "game/growth/buying.h"
 #include "game/shop/bundle_popup.h"
 #include "game/shop/purchase.h"
 #include "game/ui/goods_icons.h"
+#include "game/ui/refusal.h"
 #include "game/ui/ui_manager.h"
 
 namespace game {

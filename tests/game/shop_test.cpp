@@ -1,0 +1,138 @@
+#include "game/core/claim_guard.h"
+#include "game/core/rand_util.h"
+#include "game/data/data_manager.h"
+#include "game/shop/bundle_popup.h"
+#include "game/shop/purchase.h"
+#include "game/startup/boot.h"
+#include "tests/support/driven.h"
+#include "tests/support/real_tables.h"
+
+namespace game {
+namespace {
+
+using testing::ElementsAre;
+
+TEST(ShopRules, ACellIsSoldOutOnlyWithALimitAndAPackageByItsStatus)
+{
+    const std::pair<DBData::Store, bool> cases[] = {
+        {{.buyStatus = "true", .unType = "day", .unCnt = "3", .buyCount = 2}, false},
+        {{.buyStatus = "true", .unType = "day", .unCnt = "3", .buyCount = 3}, true},
+        {{.buyStatus = "false", .unType = "day", .unCnt = "3"}, true},
+        {{.buyStatus = "false"}, false},
+        {{.cat = "package", .buyStatus = "false"}, true},
+        {{.cat = "package", .buyStatus = "ready", .unType = "un", .unCnt = "1"}, false},
+    };
+    for (int number = 0; const auto& [product, isSoldOut] : cases)
+        EXPECT_EQ(IsSoldOut(product), isSoldOut) << "case " << number++;
+}
+
+TEST(ShopRules, TheTopGradeIsReachedOnlyAtTheEndOfTheLastLevel)
+{
+    const int end = RealTables().drawLevel.Last()->sumExp;
+    EXPECT_FALSE(DrawProgress::Of(RealTables(), end - 1).isComplete);
+    EXPECT_TRUE(DrawProgress::Of(RealTables(), end).isComplete);
+    EXPECT_EQ(DrawProgress::Of(RealTables(), 9 * end).level, 7);
+    EXPECT_EQ(DrawProgress::Of(Tables(), 50).level, 1);
+}
+
+TEST(ShopRules, ATallyHasEachItemOnceAndTheBestFirst)
+{
+    const std::string items[] = {"w_item9", "w_item10", "w_item9", "w_item2"};
+    EXPECT_THAT(Tally(items), ElementsAre(DrawnItem{"w_item10", 1}, DrawnItem{"w_item9", 2}, DrawnItem{"w_item2", 1}));
+}
+
+TEST(Capsules, NothingIsTakenWithoutARewardAndNoRowOfNoWeightIsDrawn)
+{
+    Tables tables;
+    tables.manufactureRateInfoData.SetCollection(
+        {{1, "group", 1, "dia", "", 1}, {2, "group", 0, "gold", "", 1}, {3, "group", 1, "dun_key", "", 1}});
+    TableData::ManufactureInfo recipe{.goodsType = "nothing",
+                                      .materialType = {"money", "money"},
+                                      .material = {"soul_stone", "soul_stone"},
+                                      .materialCount = {6, 4}};
+    PlayerData player;
+    player.goods.soulstone = 407;
+    GameRandom random(1);
+    EXPECT_FALSE(OpenCapsule(player, tables, recipe, random));
+
+    recipe.goodsType = "group";
+    while (OpenCapsule(player, tables, recipe, random)) {
+    }
+    EXPECT_EQ(player.goods.soulstone, 7);
+    EXPECT_EQ(player.goods.diamond + player.goods.key, 40);
+    EXPECT_GT(player.goods.diamond * player.goods.key, 0);
+}
+
+struct InTheShop : DrivenTest {
+    InTheShop() : DrivenTest(game::Boot)
+    {
+        Play({"player tests/players/shopper.json", "go BattleScene", "tap Store", "run 0.3"});
+    }
+
+    static GameData::Goods& Purse() { return DataManager::Instance()->goods; }
+
+    void Offer(Bundle bundle)
+    {
+        ShowProductPurchase(Raw("Stones"), bundle, [this] { ++bought; });
+        Do("run 0.6");
+    }
+
+    int bought = 0;
+};
+
+TEST_F(InTheShop, ABundleIsPaidOnceAlsoIfItsSaveFails)
+{
+    Offer({3000, "diamond", {{"awaken_coin", "", "3"}}});
+    Play({"delay item_proc 2", "refuse item_proc 504", "tap PriceBtn", "run 30"});
+    EXPECT_FALSE(ClaimGuard::IsTaken());
+    EXPECT_EQ(bought, 1);
+
+    Play({"restart", "go BattleScene"});
+    EXPECT_EQ(std::pair(Purse().diamond, Purse().awakenCoin), std::pair(6000.0, int64_t{3}));
+}
+
+TEST_F(InTheShop, ABundleThatIsTooDearOrMakesNoSenseCostsAndGivesNothing)
+{
+    for (const Bundle& bundle :
+         {Bundle{9001, "diamond", {{"awaken_coin", "", "3"}}}, Bundle{1, "shells", {{"awaken_coin", "", "3"}}},
+          Bundle{1, "diamond", {{"awaken_coin", "", "3"}, {"gold", "", "lots"}}}}) {
+        Offer(bundle);
+        Do("tap PriceBtn");
+    }
+    EXPECT_EQ(std::tuple(Purse().diamond, Purse().awakenCoin, bought), std::tuple(9000, 0, 0));
+}
+
+TEST_F(InTheShop, WhatCannotBeBoughtShowsItsPriceAndSaysWhy)
+{
+    ProductsOf(Catalogue::Main)
+        .Load({{.cat = "game", .idx = "1", .price = "1200", .payType = "money"},
+               {.cat = "game", .idx = "2", .price = "abc", .payType = "diamond"}});
+    EXPECT_EQ(Play({"tap GameTab", "read Product1/PriceTxt"}), "₩1,200");
+    EXPECT_EQ(Do("read Product2/PriceTxt"), "abc");
+    Play({"tap Product2", "until \"Something is wrong with this price.\" 1"});
+    Play({"tap Product1", "until \"This is not available yet.\" 1"});
+}
+
+TEST_F(InTheShop, OnAPhoneTheBonusBoxTakesAVideoUnlessThePlayerIsFreeOfThem)
+{
+    World::Current().platform.facts.system = System::Android;
+    Play({"tap AdsBtn", "run 7"});
+    EXPECT_EQ(DataManager::Instance()->adrand.count, 0);
+    Play({"tap PlatformVideo/Close", "run 2", "key back"});
+    EXPECT_EQ(DataManager::Instance()->adrand.count, 1);
+
+    DataManager::Instance()->account.adBlock = "Y";
+    Play({"tap AdsBtn", "run 0.5"});
+    EXPECT_EQ(DataManager::Instance()->adrand.count, 2);
+}
+
+TEST_F(InTheShop, APassIsPaidOnceAndOutlastsACrash)
+{
+    Purse().diamond = 20000;
+    BuyProduct(*ProductsOf(Catalogue::Main).Find(std::string("112")));
+    Play({"run 0.1", "tap PopupSystem/Ok", "until \"Your purchase is complete.\" 3", "restart", "go BattleScene"});
+    EXPECT_EQ(std::tuple(Purse().diamond, Purse().seasonPass), std::tuple(5000, 1));
+}
+
+} // namespace
+} // namespace game
