@@ -21,7 +21,7 @@ constexpr std::chrono::seconds ShortestSleep{10};
 /// Blocks of this size and more, which are mostly pictures, go back to the system as soon as they are freed.
 constexpr int LargeBlockBytes = 256 << 10;
 /// Smaller ones leave holes in the heap, which are given back every so many pictures.
-constexpr int PicturesBetweenTrims = 180;
+constexpr int PicturesBetweenTrims = 120;
 
 /// Unlike the steady clock, this one runs on while the computer sleeps.
 std::chrono::seconds TimeSinceBoot()
@@ -74,6 +74,8 @@ void Play(World& world, Window& window)
 int RunInWindow(const std::string& title, Platform platform, const std::function<void(World&)>& boot)
 {
     mallopt(M_MMAP_THRESHOLD, LargeBlockBytes);
+    // Sprites are cut on other threads, and each thread's own heap would keep the holes that they leave.
+    mallopt(M_ARENA_MAX, 1);
     try {
         Window window(title, platform.dataFolder / "window.json");
         for (;; ++platform.seed) {

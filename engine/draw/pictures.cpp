@@ -4,13 +4,17 @@
 #include "engine/draw/raster.h"
 #include "engine/scene/scene.h"
 
+#include <mutex>
+
 namespace engine {
 namespace {
 
 constexpr size_t Megabyte = 1 << 20;
 constexpr int Second = 60;
 
-constexpr CacheLimits ForPages{8 * Megabyte, 2 * Second};
+constexpr CacheLimits ForPages{5 * Megabyte, 1 * Second};
+/// The first frame of a scene cuts sprites from dozens of pages, which must not all be held until it ends.
+constexpr size_t MostPageBytesInAFrame = 10 * Megabyte;
 constexpr CacheLimits ForOriginals{16 * Megabyte, 60 * Second};
 constexpr CacheLimits ForPieces{4 * Megabyte, 30 * Second};
 constexpr CacheLimits ForFills{1 * Megabyte, 1 * Second};
@@ -18,7 +22,7 @@ constexpr CacheLimits ForFills{1 * Megabyte, 1 * Second};
 constexpr CacheLimits ForLargeOriginals{48 * Megabyte, 60 * Second};
 constexpr CacheLimits ForWarps{48 * Megabyte, 3 * Second};
 /// Beyond this, only shapes that stay as they are for some frames get a warped copy.
-constexpr size_t BytesForPassingWarps = 10 * Megabyte;
+constexpr size_t BytesForPassingWarps = 8 * Megabyte;
 /// The poses of one large turning picture would take the room of all the small limbs, and still be too few to help.
 constexpr size_t LargestPassingWarp = Megabyte / 4;
 constexpr int FramesOfSteadyShape = 8;
@@ -163,6 +167,8 @@ std::future<Pictures::Page> Pictures::Decode(const Sprite& sprite, int zoom, std
 {
     if (zoom == LargeZoom)
         pages.MakeRoom();
+    else if (pages.BytesHeld() > MostPageBytesInAFrame)
+        pages = Cache<Page>(ForPages);
     const std::string file = FileOf(sprite.page, zoom);
     return std::async(how, DecodePage, file, assets.Bytes(file));
 }
@@ -243,6 +249,9 @@ void Pictures::Prepare(std::string_view atlas)
     for (const auto& [page, parts] : wanted) {
         const std::string file = FileOf(page, 1);
         preparedPages[page] = std::async(std::launch::async, [file, bytes = assets.Bytes(file), parts = parts] {
+            // One at a time, as each holds a whole page beside the sprites that it cuts from it.
+            static std::mutex turn;
+            const std::lock_guard lock(turn);
             CutSprites sprites;
             if (const Page decoded = DecodePage(file, bytes))
                 for (const auto& [id, part] : parts)

@@ -244,28 +244,55 @@ void Lay(const Stamp& stamp, const PixelRect& area, RasterTarget target, Pixel* 
     }
 }
 
-/// Whether nothing that lies under the stamp shows in the area.
-bool Hides(const Stamp& stamp, const PixelRect& area)
+/// Whether nothing that lies under the stamp shows, from the top of the band to its bottom.
+bool HidesColumns(const Stamp& stamp, const PixelRect& band)
 {
-    return stamp.area.Within(area) == area && stamp.bitmap->opaque && IsUpright(stamp.place) &&
-           stamp.shade.tint.a == 255 && !stamp.shade.additive;
+    return stamp.area.top <= band.top && stamp.area.bottom >= band.bottom && stamp.bitmap->opaque &&
+           IsUpright(stamp.place) && stamp.shade.tint.a == 255 && !stamp.shade.additive;
+}
+
+/// The fewest of the topmost stamps that cover the whole band between them, as the pieces of a backdrop do. Empty if
+/// even all of them leave a gap.
+std::span<const Stamp* const> Covering(std::span<const Stamp* const> stamps, const PixelRect& band)
+{
+    std::vector<PixelRect> covers; // From left to right.
+    for (size_t first = stamps.size(); first-- > 0;) {
+        if (!HidesColumns(*stamps[first], band))
+            continue;
+        const PixelRect& area = stamps[first]->area;
+        covers.insert(std::ranges::upper_bound(covers, area.left, {}, &PixelRect::left), area);
+        int reach = band.left;
+        for (const PixelRect& cover : covers)
+            if (cover.left <= reach)
+                reach = std::max(reach, cover.right);
+        if (reach >= band.right)
+            return stamps.subspan(first);
+    }
+    return {};
 }
 
 } // namespace
 
 void Rasterize(const Frame& frame, const PixelRect& part, RasterTarget target)
 {
+    if (part.IsEmpty())
+        return;
+    const auto bandOf = [&](int y) { return (y - part.top) / BandHeight; };
+    std::vector<std::vector<const Stamp*>> stampsByBand(bandOf(part.bottom - 1) + 1);
+    for (const Stamp& stamp : frame.stamps)
+        if (const PixelRect area = stamp.area.Within(part); !area.IsEmpty())
+            for (int band = bandOf(area.top); band <= bandOf(area.bottom - 1); ++band)
+                stampsByBand[band].push_back(&stamp);
+
     std::vector<Pixel> spareRow(part.Width());
     for (int top = part.top; top < part.bottom; top += BandHeight) {
         const PixelRect band = part.Within({part.left, top, part.right, top + BandHeight});
-        const auto cover = std::find_if(frame.stamps.rbegin(), frame.stamps.rend(),
-                                        [&](const Stamp& stamp) { return Hides(stamp, band); });
-        const bool covered = cover != frame.stamps.rend();
-        for (int y = band.top; y < band.bottom && !covered; ++y)
+        const std::span<const Stamp* const> all = stampsByBand[bandOf(top)];
+        const auto covering = Covering(all, band);
+        for (int y = band.top; y < band.bottom && covering.empty(); ++y)
             std::fill_n(target.pixels + y * target.stride + band.left, band.Width(), OpaqueBlack);
-        for (const Stamp& stamp : std::span(cover.base() - covered, frame.stamps.end()))
-            if (const PixelRect area = stamp.area.Within(band); !area.IsEmpty())
-                Lay(stamp, area, target, spareRow.data());
+        for (const Stamp* stamp : covering.empty() ? all : covering)
+            Lay(*stamp, stamp->area.Within(band), target, spareRow.data());
     }
 }
 
