@@ -45,8 +45,8 @@ for ((sample = 1; sample <= samples; ++sample)); do
     sleep $interval
     before=$last
     last=$(processor_seconds $pid)
-    printf '%4d s: %s MB, %.1f %% of a core\n' $((sample * interval)) "$(megabytes $pid VmRSS)" \
-        "$(awk "BEGIN { print 100 * ($last - $before) / $interval }")"
+    printf '%4d s: %s MB (%s of them mapped files), %.1f %% of a core\n' $((sample * interval)) \
+        "$(megabytes $pid VmRSS)" "$(megabytes $pid RssFile)" "$(awk "BEGIN { print 100 * ($last - $before) / $interval }")"
 done
 peak=$(megabytes $pid VmHWM)
 kill $pid
