@@ -1,6 +1,7 @@
 """Renders vector drawings into atlases, at one and at two times their size."""
 
 import functools
+import hashlib
 import json
 import os
 import subprocess
@@ -12,6 +13,13 @@ from cache import cached
 
 PAGE_SIZE = 512  # A page is decoded whole for any one sprite on it, so small ones spare memory and hitches.
 GAP = 2
+# With a palette a page takes a quarter of the room and decodes faster. For small files it isn't worth the build's time.
+TO_PALETTE = ["pngquant", "--speed=9", "--nofs"]
+LEAST_BYTES_FOR_PALETTE = 48_000
+# By zoom, how true to the page its palette must be, of 100. The fine grain of the large size forgives more.
+FIDELITY = {1: 96, 2: 90}
+FIDELITY_OF_PORTRAITS = {1: 96, 2: 60}  # They have no wide gradients that could turn into bands.
+TOO_MANY_COLORS = 99  # The tool's status when a palette would show.
 
 
 @dataclass
@@ -71,11 +79,27 @@ def rendered(svg, zoom=1):
     return cached("art", f"{renderer_version()} {zoom} {svg}", convert)
 
 
+def with_palette(png, fidelity):
+    """The same picture in 256 colours, unless it needs more."""
+    command = [*TO_PALETTE, f"--quality={fidelity}-100", "-"]
+
+    def convert():
+        done = subprocess.run(command, input=png, stdout=subprocess.PIPE, env=os.environ | {"OMP_NUM_THREADS": "1"})
+        if done.returncode == TOO_MANY_COLORS:
+            return png
+        done.check_returncode()
+        return min(done.stdout, png, key=len)
+
+    if len(png) < LEAST_BYTES_FOR_PALETTE:
+        return png
+    return cached("palettes", f"{command} {hashlib.sha256(png).hexdigest()}", convert)
+
+
 def render(svg, zoom, file):
     Path(file).write_bytes(rendered(svg, zoom))
 
 
-def write_atlas(folder: Path, atlas: str, drawings: dict[str, Drawing], definitions: str = "", page_size=PAGE_SIZE):
+def write_atlas(folder: Path, atlas: str, drawings: dict[str, Drawing], definitions="", page_size=PAGE_SIZE, fidelity=FIDELITY):
     """Writes ATLAS.atlas.json and its pages ATLAS-0@1x.png, ATLAS-0@2x.png and so on."""
     folder.mkdir(parents=True, exist_ok=True)
     sprites, jobs = {}, []
@@ -93,6 +117,10 @@ def write_atlas(folder: Path, atlas: str, drawings: dict[str, Drawing], definiti
                 "pivot": [pivot_x, drawing.height - pivot_y],
                 "border": drawing.border,
             }
+
+    def write_page(svg, zoom, file):
+        file.write_bytes(with_palette(rendered(svg, zoom), fidelity[zoom]))
+
     with ThreadPoolExecutor(os.cpu_count()) as pool:
-        list(pool.map(lambda job: render(*job), jobs))
+        list(pool.map(lambda job: write_page(*job), jobs))
     (folder / f"{atlas}.atlas.json").write_text(json.dumps({"sprites": sprites}, ensure_ascii=False), encoding="utf-8")

@@ -6,7 +6,7 @@ from pathlib import Path
 sys.path.append(str(Path(__file__).resolve().parent.parent))
 
 from art.figures import costumes, hero, likeness, pictures
-from atlas import write_atlas
+from atlas import FIDELITY_OF_PORTRAITS, write_atlas
 
 
 def main(out):
@@ -16,7 +16,7 @@ def main(out):
     for kind in pictures.gear():
         likeness.require_unlike(kind)
         thumbnails |= kind
-    write_atlas(out / "atlas", "AtlasThumnail", thumbnails)
+    write_atlas(out / "atlas", "AtlasThumnail", thumbnails, fidelity=FIDELITY_OF_PORTRAITS)
 
 
 if __name__ == "__main__":

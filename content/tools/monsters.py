@@ -7,7 +7,7 @@ sys.path.append(str(Path(__file__).resolve().parent.parent))
 
 from art.figures import likeness
 from art.monsters import anatomy, bestiary
-from atlas import write_atlas
+from atlas import FIDELITY_OF_PORTRAITS, write_atlas
 from tables import rows_of
 
 TABLES = ("MonsterInfoData.csv", "DailyDungeonMonsterInfoData.csv")
@@ -50,7 +50,7 @@ def main(out):
         skins = {name: monsters[name].skin(size, pages.get(name, name)) for name in names}
         anatomy.rig(skins, size).write(out / "skeleton", skeleton)
     for atlas, drawings in portraits.items():
-        write_atlas(out / "atlas", atlas, drawings)
+        write_atlas(out / "atlas", atlas, drawings, fidelity=FIDELITY_OF_PORTRAITS)
 
 
 if __name__ == "__main__":
