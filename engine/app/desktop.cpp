@@ -16,6 +16,10 @@ using TickSpan = std::chrono::duration<Ticks, std::ratio<1, TicksPerSecond>>;
 
 /// Often enough for replies and heartbeats, and seldom enough to cost nothing.
 constexpr std::chrono::milliseconds PausedStep{200};
+/// After so many pictures without a change, as on a sleep screen, the loop rests until an event comes or a few frames
+/// are due together: waking up costs more than they do.
+constexpr int StillPicturesBeforeRest = 3;
+constexpr std::chrono::milliseconds Rest{50};
 /// The loop stands still for so long only when the computer sleeps or the program is stopped.
 constexpr std::chrono::seconds ShortestSleep{10};
 /// Blocks of this size and more, which are mostly pictures, go back to the system as soon as they are freed.
@@ -44,11 +48,15 @@ void Play(World& world, Window& window)
     };
 
     int64_t pictures = 0;
+    int64_t lastChangedPicture = 0;
     for (auto lastTurn = TimeSinceBoot(); !world.HowItEnded();) {
-        if (world.IsPaused())
+        if (world.IsPaused()) {
             window.WaitForEvent(PausedStep);
-        else
+        } else {
+            if (pictures - lastChangedPicture >= StillPicturesBeforeRest)
+                window.WaitForEvent(Rest);
             std::this_thread::sleep_until(start + std::chrono::ceil<Steady::duration>(TickSpan(pacer.NextDue())));
+        }
 
         // A sleep comes without warning, so the game is told of a pause afterwards; the window then ends it.
         if (const auto before = std::exchange(lastTurn, TimeSinceBoot()); lastTurn - before >= ShortestSleep) {
@@ -59,7 +67,8 @@ void Play(World& world, Window& window)
         window.TellEvents(world);
         stepWhatIsDue();
         if (!world.IsPaused() && !world.HowItEnded()) {
-            LogFailureOf([&] { window.Show(world); }, [] { return "drawing"; });
+            LogFailureOf([&] { lastChangedPicture = window.Show(world) ? pictures : lastChangedPicture; },
+                         [] { return "drawing"; });
             if (++pictures == 1)
                 LogInfo("the first picture is shown");
             if (pictures % PicturesBetweenTrims == 0)

@@ -176,11 +176,11 @@ void Window::WaitForEvent(std::chrono::milliseconds longest)
     SDL_WaitEventTimeout(nullptr, static_cast<int>(longest.count()));
 }
 
-void Window::Show(World& world)
+bool Window::Show(World& world)
 {
     const Screen& screen = world.Get<Screen>();
     world.Get<Pictures>().decodesInBackground = true;
-    display->Show(screen.Compose(), screen.InWindow());
+    return display->Show(screen.Compose(), screen.InWindow());
 }
 
 bool Window::Has(uint32_t flags) const

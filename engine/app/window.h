@@ -23,7 +23,8 @@ public:
     /// Hands on all that has happened since the last call.
     void TellEvents(World& world);
     void WaitForEvent(std::chrono::milliseconds longest);
-    void Show(World& world);
+    /// False if nothing has changed since the last picture.
+    bool Show(World& world);
 
 private:
     struct Memory {

@@ -130,7 +130,7 @@ void Camera::Draw(Painter& painter, float pixelsPerCanvasUnit) const
         painter.DrawPanel({background}, port);
         Affine toCanvas = ToCanvas() * Affine::Of(ShakeOffset());
         toCanvas.origin = painter.Snapped(toCanvas.origin);
-        if (darkness < 1)
+        if (darkness < 1 && !(layers && layers->empty()))
             painter.Transformed(toCanvas, 1, [&] { DrawWorld(painter, toCanvas.xAxis.x * pixelsPerCanvasUnit); });
         painter.DrawPanel({Black}, port, White.Faded(darkness));
     });

@@ -69,11 +69,13 @@ private:
 
 } // namespace
 
-void Display::Show(Frame frame, const PixelRect& inWindow)
+bool Display::Show(Frame frame, const PixelRect& inWindow)
 {
-    if (const PixelRect change = frame.ChangeSince(shown); !change.IsEmpty())
+    const PixelRect change = frame.ChangeSince(shown);
+    if (!change.IsEmpty())
         Present(frame, change, inWindow);
     shown = std::move(frame);
+    return !change.IsEmpty();
 }
 
 std::unique_ptr<Display> OpenSoftwareDisplay(SDL_Window& window)

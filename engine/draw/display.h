@@ -12,7 +12,8 @@ public:
     virtual ~Display() = default;
 
     /// The frame is stretched over `inWindow`, and the rest is black. Does nothing if nothing visible has changed.
-    void Show(Frame frame, const PixelRect& inWindow);
+    /// False if it looks like the one before.
+    bool Show(Frame frame, const PixelRect& inWindow);
     /// The window has lost its pixels: the next frame is drawn whole.
     void Forget() { shown = {}; }
 
