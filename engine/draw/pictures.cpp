@@ -22,7 +22,7 @@ constexpr CacheLimits ForFills{1 * Megabyte, 1 * Second};
 constexpr CacheLimits ForLargeOriginals{48 * Megabyte, 60 * Second};
 constexpr CacheLimits ForWarps{48 * Megabyte, 3 * Second};
 /// Beyond this, only shapes that stay as they are for some frames get a warped copy.
-constexpr size_t BytesForPassingWarps = 8 * Megabyte;
+constexpr size_t BytesForPassingWarps = 10 * Megabyte;
 /// The poses of one large turning picture would take the room of all the small limbs, and still be too few to help.
 constexpr size_t LargestPassingWarp = Megabyte / 4;
 constexpr int FramesOfSteadyShape = 8;
