@@ -69,6 +69,9 @@ void UIManager::ShowExitQuestion()
 
 void UIManager::ShowMessageBox(SystemMessage message, bool isStack)
 {
+    // A message that the back key must not close doesn't take over the place of one that it may.
+    if (!isStack && GetStackUIName() == NameOf(UIType::PopupSystem))
+        CloseUI(UIType::PopupSystem);
     // Not sorted among the popups: its own order keeps it over loading screen and busy indicator, as the way out.
     if (auto* box = OpenPopup<UIPopup_System>(UIType::PopupSystem, {.isStack = isStack}))
         box->SetData(std::move(message));

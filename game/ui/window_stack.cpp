@@ -84,7 +84,9 @@ void WindowStack::ShowPopup(UIType type, OpenOptions options)
 
 void WindowStack::CloseUI(UIType type)
 {
-    CloseAndHide(WindowOf(type));
+    const Ref<Object> window = WindowOf(type);
+    std::erase(stack, window);
+    CloseAndHide(window);
 }
 
 void WindowStack::CloseStackUI()

@@ -74,7 +74,7 @@ public:
         return FindComponent<T>(type);
     }
 
-    /// If the window is stacked, its entry stays: the next back key only takes that away.
+    /// Without a click. It leaves the stack too, so that no back key is spent on it.
     void CloseUI(UIType type);
 
     void RegisterStackUI(Object& window) { stack.push_back(window); }

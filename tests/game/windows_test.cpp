@@ -104,9 +104,9 @@ TEST_F(WindowsTest, TheBackKeyClosesOneThingAfterAnotherAndThenAsksToQuit)
     Play({"key back", "key back"});
     EXPECT_THAT(notes, ElementsAre("side menu", "chat"));
 
-    Play({"key back", "until 게임을 종료하시겠습니까? 1", "run 0.5", "tap Cancel", "key back"});
-    EXPECT_FALSE(IsTextShown("종료")) << "the first key after cancelling only takes the box off the stack";
-    Play({"key back", "run 0.5", "tap Ok"});
+    Play({"key back", "until 게임을 종료하시겠습니까? 1", "run 0.5", "tap Cancel", "key back", "run 0.5"});
+    EXPECT_TRUE(IsTextShown("종료")) << "a box that has been answered takes no further key";
+    Play({"tap Ok"});
     EXPECT_TRUE(HasQuit());
 }
 
