@@ -15,6 +15,7 @@ PORTRAIT_SIZES = {"AtlasThumnail2": 100, "AtlasMonsterBook": 168}  # Five and th
 LEAST_DIFFERENCE = 0.14
 PIXELS_A_UNIT = 200
 BAR_ROOM = (0, 0.15)  # The least and the most between a head and its HP bar, in world units.
+BAR_OFFSETS = 2  # How often a row's offset of the bar counts.
 
 
 def pages_by_skin():
@@ -26,8 +27,8 @@ def pages_by_skin():
 def misplaced_bars(rows, monsters):
     for row in rows:
         head = monsters[row["skinName"]].height() * bestiary.SIZES[row["addressablePath"]] / PIXELS_A_UNIT
-        if not BAR_ROOM[0] <= float(row["hp_y"]) - head <= BAR_ROOM[1]:
-            yield f"{row['thumbnail']}: hp_y should be about {head + sum(BAR_ROOM) / 2:.2f}"
+        if not BAR_ROOM[0] <= BAR_OFFSETS * float(row["hp_y"]) - head <= BAR_ROOM[1]:
+            yield f"{row['thumbnail']}: hp_y should be about {(head + sum(BAR_ROOM) / 2) / BAR_OFFSETS:.3f}"
 
 
 def main(out):

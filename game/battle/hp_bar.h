@@ -9,8 +9,8 @@ namespace game {
 /// The HP bar over a monster's head. A hit shows it; it hides when it is empty or has left the screen.
 class FollowHpBarControlPanel : public Component {
 public:
-    /// In world units from the monster's feet.
-    void SetElementPosition(Vec2 offset) { Owner().position = offset; }
+    /// A row's offset counts twice, for the panel and for the bar on it: it is half the way from the monster's feet.
+    void SetElementPosition(Vec2 offset) { Owner().position = offset * 2; }
     /// Nothing under the sleep screen.
     void Show(double share);
     void Hide() { Owner().SetActive(false); }

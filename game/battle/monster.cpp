@@ -39,10 +39,10 @@ void Monster::Setup(MonsterTraits newTraits)
     }
     walkAnimation = skeleton->HasAnimation("run") ? "run" : "walk";
 
-    if (const Vec2 bar{info.hp_x, info.hp_y}; bar != Vec2{}) {
-        hpBar->SetElementPosition(bar);
-        marks->position = bar + MarksOffset;
-        damageHUDPoint->position = bar + NumbersOffset;
+    if (const Vec2 offset{info.hp_x, info.hp_y}; offset != Vec2{}) {
+        hpBar->SetElementPosition(offset);
+        marks->position = hpBar.Owner().position + MarksOffset;
+        damageHUDPoint->position = hpBar.Owner().position + NumbersOffset;
     }
     if (IsActive())
         InitializedStatus();

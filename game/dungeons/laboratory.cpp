@@ -27,7 +27,7 @@ constexpr float ShortestRespawn = 4;
 constexpr float LongestRespawn = 6;
 /// After the mimics of a further run have appeared.
 constexpr double ReleaseDelay = 1;
-constexpr float HpBarHeight = 0.7f;
+constexpr float HpBarOffset = 0.35f;
 
 /// By the place in `MimicKinds`.
 constexpr std::string_view SpawnRateTexts[] = {"골드 {0}%", "소울 {0}%", "링크스톤 {0}%", "다이아 {0}%", "매회 1마리"};
@@ -173,7 +173,7 @@ class MimicArena : public DungeonArena {
         if (!row)
             throw DataError("there are no mimics");
         return {.info = {.name = row->name,
-                         .hp_y = HpBarHeight,
+                         .hp_y = HpBarOffset,
                          .skinName = row->name,
                          .addressablePath = row->addressablePath},
                 .hp = row->mimicHp,

@@ -8,7 +8,7 @@ namespace game {
 inline TableData::MonsterInfo TrainingRobot(bool isBoss = false)
 {
     return {.code = -1,
-            .hp_y = isBoss ? 1.57f : 0.72f,
+            .hp_y = isBoss ? 0.785f : 0.36f,
             .skinName = "default",
             .addressablePath = isBoss ? "RobotBoss" : "Robot"};
 }

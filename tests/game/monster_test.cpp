@@ -213,4 +213,23 @@ TEST_F(MonsterTest, AMembersHitCannotHealOrPoison)
     EXPECT_EQ(monster.currentHp, 30);
 }
 
+TEST_F(MonsterTest, AChainPullsFastThenSlowerAndSoonLetsGo)
+{
+    Monster& far = Spawn({8, 0});
+    Monster& near = Spawn({-2, 0});
+    LossTo(far, SkillCode::Chain);
+    LossTo(near, SkillCode::Chain);
+    RunSeconds(0.3);
+    EXPECT_NEAR(near.Position().x, -2 + 3 * 0.3, 0.1);
+    RunSeconds(1.3);
+    EXPECT_NEAR(far.Position().x, 8 - 6.5 * 0.6 - 1, 0.15);
+}
+
+TEST_F(MonsterTest, TheBarsOffsetCountsTwice)
+{
+    Monster& monster = Spawn({8, 0});
+    monster.Setup({.info = {.hp_x = 0.5f, .hp_y = 1}});
+    EXPECT_EQ(monster.Owner().FindNamed("HpBar")->position, (Vec2{1, 2}));
+}
+
 } // namespace
