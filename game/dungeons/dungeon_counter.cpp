@@ -19,7 +19,7 @@ void DungeonCounter::SetScore(double score, bool init)
     scoreTxt.SetActive(true);
     scoreTxt->SetText(Raw(GameUtil::GetDamageFormat(score)));
     if (!init)
-        scoreTxt.Owner().Get<Clips>()->Play("sizeUp");
+        scoreTxt.Owner().GetOrAdd<Clips>().Play("sizeUp");
 }
 
 void DungeonCounter::AllDispose()

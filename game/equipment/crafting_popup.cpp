@@ -75,8 +75,9 @@ private:
     void ShowRings(int number)
     {
         result->Show("equip", fmt::format("r_item{}", number));
-        Image& picture = *result.Owner().FindNamed("Picture")->Get<Image>();
-        ringTurns.Restart(GameUtil::SetFinalRingStartAnimation(picture, number - 1));
+        View<Image> picture;
+        ViewBinder(result.Owner()).Bind("picture", picture);
+        ringTurns.Restart(GameUtil::SetFinalRingStartAnimation(*picture, number - 1));
     }
 
     Routine Crafting(ManufactureInfo pressed) override

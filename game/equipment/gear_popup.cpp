@@ -72,7 +72,7 @@ void GearPopup::Show(Choices)
     const int grade = GameUtil::GetItemGrade(GameUtil::GetItemNumber(gear->code));
     nameTxt->SetText(item ? Tr(item->name) : Text());
     gradeTxt->SetText(Tr(item ? item->grade : GameUtil::GetItemGradeName(grade)));
-    gradeTxt.Owner().Get<Panel>()->style.color = GameUtil::GetItemGradeColor(grade);
+    gradeTxt.Owner().GetOrAdd<Panel>().style.color = GameUtil::GetItemGradeColor(grade);
     card->Show(*gear);
     heldTxt->SetText(Tr("{0}개", GameUtil::GetUnitFormat(gear->count)));
     equipBtn->SetText(Tr(gear->own ? "장착해제" : "장착하기"));
@@ -87,8 +87,8 @@ void GearPopup::ShowChange()
 
 void GearPopup::Cheer()
 {
-    card.Owner().Get<Clips>()->Play("cheer");
-    card.Owner().Find<Particles>()->Play();
+    card.Owner().GetOrAdd<Clips>().Play("cheer");
+    View<Particles>(card.Owner().Find<Particles>())->Play();
 }
 
 void GearPopup::ToggleWear()
@@ -106,7 +106,7 @@ void GearExchange::ShowAmounts(int64_t consumed, int64_t obtained) const
 {
     amountTxt->SetText(Tr("{0}개 소모", GameUtil::GetCommaFormat(consumed)));
     obtainedTxt->SetText(Tr("{0}개 획득", GameUtil::GetCommaFormat(obtained)));
-    arrow->FindNamed("Lit")->SetActive(consumed > 0);
+    lit.SetActive(consumed > 0);
     act->SetLook(consumed > 0 ? "primaryButton" : "greyButton");
 }
 

@@ -71,12 +71,13 @@ struct GearExchange {
 
     View<ItemCard> from;
     View<> arrow;
+    View<> lit; ///< The arrow's bright picture.
     View<Label> amountTxt;
     View<Label> obtainedTxt;
     View<CountSelector> selector;
     View<Button> act;
     View<Button> batch;
-    VIEWS(from, arrow, amountTxt, obtainedTxt, selector, act, batch)
+    VIEWS(from, arrow, lit, amountTxt, obtainedTxt, selector, act, batch)
 };
 
 } // namespace game

@@ -118,7 +118,7 @@ private:
         dismantle.from->Show(AsCard(ring));
         bricks->Show("artifact3_coin", "");
         dismantle.ShowAmounts(1, Rings::DismantleYield(Catalogue(), ring));
-        dismantle.arrow->FindNamed("Lit")->SetActive(!isKept);
+        dismantle.lit.SetActive(!isKept);
         dismantle.act->SetLook(isKept ? "greyButton" : "primaryButton");
     }
 

@@ -61,7 +61,7 @@ public:
     VIEWS(reappraise, oddsHelp)
 
 protected:
-    Event<>& OnRelease() const { return reappraise.Owner().Get<Button>()->onRelease; }
+    Event<>& OnRelease() const { return reappraise.Owner().GetOrAdd<Button>().onRelease; }
 
     /// It ends the hold. The box can outlast the tab; its answer then comes too late.
     Attempt<> AskFirst(Text question, Text okText, std::function<Attempt<>()> roll)

@@ -167,7 +167,7 @@ private:
     {
         buy->OnHold(ConnectHold, MenuLock::CONNECT_UPGRADE,
                     [this] { return Service<ConnectResultShow>().routine.IsRunning() ? Attempt<>() : Connect(); });
-        buy.Owner().Get<Button>()->onRelease.Listen(*this, [this] {
+        buy.Owner().GetOrAdd<Button>().onRelease.Listen(*this, [this] {
             if (!showing.IsRunning())
                 SetJoined(false);
         });
@@ -240,7 +240,7 @@ private:
         co_await Seconds(ConnectBeat);
         co_await Animate(ConnectBeat, Ease::OutQuad, [this](float share) { FadeResult(1 - share); });
 
-        SetJoined(buy.Owner().Get<Button>()->IsPressed());
+        SetJoined(buy.Owner().GetOrAdd<Button>().IsPressed());
         Redraw();
     }
 

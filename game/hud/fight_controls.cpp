@@ -43,7 +43,7 @@ void FightControls::OnCreated()
         button.onRelease.Listen(*this, [this, number] { ReleaseSlot(number); });
     }
 
-    HeldButton& autoKey = *autoButton.Owner().Get<HeldButton>();
+    HeldButton& autoKey = autoButton.Owner().GetOrAdd<HeldButton>();
     autoKey.SetKey(AutoKey);
     autoKey.onKeyPress.Listen(*this, [this] { OnClickChangePlayMode(); });
     autoButton->onChanged.Listen(*this, [this](bool) { OnClickChangePlayMode(); });

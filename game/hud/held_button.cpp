@@ -9,7 +9,7 @@ COMPONENT(HeldButton);
 
 void HeldButton::OnCreated()
 {
-    button = Owner().Get<Button>();
+    button = &Owner().GetOrAdd<Button>();
     button->onPress.Listen(*this, [this] { Hold(true, isKeyDown); });
     button->onLeave.Listen(*this, [this] { Hold(false, isKeyDown); });
 }

@@ -32,7 +32,7 @@ private:
                 return;
             icon->SetSprite({"PetSkillAtlas", charge.skill->name});
             gauge->SetValue(static_cast<double>(charge.hitCount) / charge.skill->count);
-            gauge.Owner().Get<Label>()->SetText(Raw(fmt::format("{}/{}", charge.hitCount, charge.skill->count)));
+            gauge.Owner().GetOrAdd<Label>().SetText(Raw(fmt::format("{}/{}", charge.hitCount, charge.skill->count)));
         }
 
         View<> body;

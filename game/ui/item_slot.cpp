@@ -24,10 +24,10 @@ void SlotToolTip::OnCreated()
 
 void SlotToolTip::ShowToolTip(const GameData::ToolTip& toolTip, const Object& slot, Direction direction)
 {
-    nameTxt->SetText(Tr("이름 : {0}", toolTip.name));
-    typeTxt->SetText(Tr("종류 : {0}", toolTip.type));
-    gradeTxt->SetText(Tr("등급 : {0}", toolTip.grade));
-    countTxt->SetText(Tr("필요 갯수 : {0}", toolTip.count));
+    tipName->SetText(Tr("이름 : {0}", toolTip.name));
+    tipType->SetText(Tr("종류 : {0}", toolTip.type));
+    tipGrade->SetText(Tr("등급 : {0}", toolTip.grade));
+    tipCount->SetText(Tr("필요 갯수 : {0}", toolTip.count));
     SetActive(true);
     PlaySound(Sfx::Click);
 

@@ -15,16 +15,17 @@ public:
     void ShowToolTip(const GameData::ToolTip& toolTip, const Object& slot, Direction direction);
     void HideToolTip();
 
-    VIEWS(nameTxt, typeTxt, gradeTxt, countTxt)
+    VIEWS(tipName, tipType, tipGrade, tipCount)
 
 private:
     void OnCreated() override;
     void OnDeactivated() override { SetActive(false); }
 
-    View<Label> nameTxt;
-    View<Label> typeTxt;
-    View<Label> gradeTxt;
-    View<Label> countTxt;
+    // Named so that its window never takes them for its own.
+    View<Label> tipName;
+    View<Label> tipType;
+    View<Label> tipGrade;
+    View<Label> tipCount;
 };
 
 /// A slot of a material or a reward. Pressing it shows the nearest `SlotToolTip` of its window.

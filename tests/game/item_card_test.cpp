@@ -77,7 +77,7 @@ TEST_F(GoodsWidgets, AMaterialTellsWhatIsHeldOfIt)
     EXPECT_EQ(The<Gauge>("Slot1/Gauge").Value(), 0.25f);
     EXPECT_FALSE(IsShown("Slot2"));
     Tap("Slot1");
-    EXPECT_EQ(Read("NameTxt"), "이름 : 소울스톤");
+    EXPECT_EQ(Read("TipName"), "이름 : 소울스톤");
 }
 
 TEST_F(GoodsWidgets, ACountStaysInItsRange)

@@ -73,10 +73,10 @@ TEST_F(SmallWidgets, ASlotsTooltipHangsFromItAndStaysInSight)
         EXPECT_EQ(direction == Left ? tip.OnScreen().min.x : tip.OnScreen().max.x, 200);
         EXPECT_EQ(tip.OnScreen().max.y, 100);
     }
-    EXPECT_EQ(Read("CountTxt"), "필요 갯수 : 3/5");
+    EXPECT_EQ(Read("TipCount"), "필요 갯수 : 3/5");
 
     Tap("Gem");
-    EXPECT_EQ(Read("NameTxt"), "이름 : Ruby");
+    EXPECT_EQ(Read("TipName"), "이름 : Ruby");
     EXPECT_EQ(tip.OnScreen().min, Service<Screen>().SafeArea().min);
 
     const std::function<void()> endings[] = {
