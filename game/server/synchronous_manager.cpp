@@ -120,6 +120,9 @@ Saving SynchronousManager::SynchronizationSave(bool isAllSync)
 {
     const GameManager& game = *GameManager::Instance();
     PendingSaves& saves = *PendingSaves::Instance();
+    // Steps are counted in every scene, and long before it is their turn to be claimed and saved.
+    if (saves.savedGoods && saves.IsUnsaved(Upload::Tutorial))
+        saves.Add({{Upload::Tutorial}});
     if (!saves.savedGoods || !(game.IsBattleScene() || game.IsTownScene()))
         return saves.Flush();
     if (!isAllSync)
