@@ -218,7 +218,7 @@ void StageArena::BossDespawn()
     if (!IsBossPlay())
         return;
     Hud<BossButton>().ShowSummon(&bossMonster->Traits().info);
-    Hud<BossButton>().AutoBossSet(!Boss());
+    Boss() ? Publish(HudEvent::AutoBossOff) : Hud<BossButton>().AutoBossCountStart();
     Hud<BossBar>().CloseBossBar();
     bossMonster = nullptr;
 }

@@ -4,8 +4,7 @@
 #include "game/data/record_channels.h"
 #include "game/gear/costume_rules.h"
 #include "game/gear/screen_kit.h"
-#include "game/hud/boss_button.h"
-#include "game/hud/ui_control_manager.h"
+#include "game/hud/hud_messages.h"
 #include "game/server/network_manager.h"
 #include "game/server/pending_saves.h"
 #include "game/ui/ask.h"
@@ -87,7 +86,7 @@ public:
     void Open() override
     {
         QuestManager::AddTutorialProgressPoint(TutorialType::TUTORIAL_COSTUME_REGISTER, 1);
-        Hud<BossButton>().ExitAutoBoss();
+        Publish(HudEvent::AutoBossOff);
         petSkinPreview.SetActive(HasPet());
         ShowTab();
         if (Holdings().costumeList.empty())

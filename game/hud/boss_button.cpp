@@ -25,7 +25,7 @@ void BossButton::OnCreated()
 {
     bossSpawnBtn->OnBusyClick(*this, PressPause, [this] { OnPressed(); });
     autoBoss->onChanged.Listen(*this, [this](bool) { AutoBossCountStart(); });
-    Subscribe(*this, HudEvent::AutoBossOff, [this] { AutoBossSet(false); });
+    Subscribe(*this, HudEvent::AutoBossOff, [this] { ExitAutoBoss(); });
 }
 
 void BossButton::AllDispose()
@@ -116,19 +116,11 @@ Routine BossButton::AutoBossCount()
     onSummon();
 }
 
-void BossButton::AutoBossSet(bool loadSetup)
-{
-    if (!loadSetup)
-        autoBoss->SetOn(false, Notify::Nobody);
-    AutoBossCountStart();
-}
-
 void BossButton::ExitAutoBoss()
 {
-    if (offer == Offer::Nothing)
-        return;
+    autoBoss->SetOn(false, Notify::Nobody);
+    countdown.Stop();
     PrefsUtil::SetInt("saved_autoboss_type", 0);
-    AutoBossSet(false);
 }
 
 } // namespace game

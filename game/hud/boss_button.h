@@ -20,12 +20,8 @@ public:
     void ShowWithdrawal(Text question = Tr("이대로 철수하면 보상을 수령할 수 없습니다.\r\n철수하시겠습니까?"));
     void SetInteractable(bool isInteractable) { bossSpawnBtn->SetInteractable(isInteractable); }
 
-    /// If the automatic summons is on, it counts down from the top.
+    /// If the automatic summons is on, it counts down from the top. `HudEvent::AutoBossOff` switches it off.
     void AutoBossCountStart();
-    /// False switches it off. True leaves the player's choice as it is, and counts anew.
-    void AutoBossSet(bool loadSetup);
-    /// For the screens that a boss must not interrupt. In a scene without this button it does nothing.
-    void ExitAutoBoss();
 
     void Setup(bool) override { AllDispose(); }
     void AllDispose() override;
@@ -43,6 +39,7 @@ private:
     void OnCreated() override;
     void Show(Offer offer, Text caption);
     void OnPressed();
+    void ExitAutoBoss();
     Routine AskToWithdraw();
     Routine AutoBossCount();
     Routine BossCoolTimeRoutine();

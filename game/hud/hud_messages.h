@@ -5,7 +5,7 @@
 namespace game {
 
 enum class HudEvent {
-    AutoBossOff, ///< The player turns to the dungeons, or leaves one: no boss is to be summoned behind their back.
+    AutoBossOff, ///< The automatic summons is switched off, as by every screen that a boss must not interrupt.
     LeavingRun,  ///< The player is about to be taken out of the scene: its run ends, with its clocks and monsters.
     LeavingRoom  ///< The player goes to the stage: the town or the raid lets go of its connection, without a word.
 };
