@@ -3,7 +3,7 @@
 #include "engine/app/world.h"
 #include "engine/scene/template.h"
 #include "game/battle/effect_object.h"
-#include "game/battle/fighter.h"
+#include "game/battle/hero_face.h"
 #include "game/core/amount_text.h"
 
 namespace game {
@@ -19,7 +19,6 @@ constexpr size_t MostNumbers = 32;
 
 // In art pixels.
 constexpr float RiseSpeed = 110;
-constexpr Box HeroFace{{-60, 110}, {60, 280}}; ///< From his feet, and with his name.
 /// Digits are lower than their line.
 constexpr Vec2 InkShare{1, 0.66f};
 /// A number looks so many rows high for a free place, and else takes that of those in its way.
@@ -94,12 +93,11 @@ void DamageManager::Add(std::string_view text, const TextStyle& style, Vec2 poin
     Number number{TextBlock(text, style), point * PixelsPerUnit, Time().Seconds()};
     const float height = number.Place().Size().y;
 
-    if (const Fighter* hero = Fighter::Local()) {
-        const Box face = Affine::Of(hero->Position() * PixelsPerUnit) * HeroFace;
+    if (const std::optional<Box> face = HeroFace()) {
         Box way = number.Place();
         way.max.y += RiseSpeed * LifeSeconds / 2;
-        if (way.Overlaps(face))
-            number.start.y = face.max.y + height / 2;
+        if (way.Overlaps(*face))
+            number.start.y = face->max.y + height / 2;
     }
 
     // All rise at one speed, so one that starts clear of the others stays so.

@@ -25,6 +25,8 @@ constexpr Vec2 Hop{0, 0.5f};
 constexpr double HopSeconds = 1;
 constexpr double RestSeconds = 1;
 constexpr float FlightStep = 0.25f;
+/// Two drops that are closer than this would write their names over each other.
+constexpr Vec2 NameRoom{1.1f, 0.2f};
 
 struct DroppedKind {
     Upload list;
@@ -47,6 +49,10 @@ public:
     {
         LoadImage(*itemSprite, picture);
         nameTxt->SetText(std::move(name));
+        restingPlace = Owner().position + Hop;
+        for (DropItem* other : Owner().Parent()->FindAll<DropItem>(Search::ActiveOnly))
+            if (Box::Around(restingPlace, NameRoom * 2).Contains(other->restingPlace))
+                other->nameTxt.SetActive(false);
         nameTxt.SetActive(true);
         Start(StartDropAnim(), Step::Frame, EndsOn::Deactivation);
     }
@@ -56,7 +62,7 @@ public:
 private:
     Routine StartDropAnim()
     {
-        co_await MoveTo(Owner(), Owner().position + Hop, HopSeconds, {Ease::OutBounce}).Finished();
+        co_await MoveTo(Owner(), restingPlace, HopSeconds, {Ease::OutBounce}).Finished();
         co_await Seconds(RestSeconds);
         nameTxt.SetActive(false);
         co_await FlyToHero(Owner(), FlightStep);
@@ -67,6 +73,7 @@ private:
 
     View<Image> itemSprite;
     View<Label> nameTxt;
+    Vec2 restingPlace;
 };
 
 COMPONENT(DropItem);
