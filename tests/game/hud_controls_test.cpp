@@ -142,4 +142,16 @@ TEST_F(HudControlsTest, TheSleepScreenHuntsWithoutChangingThePlayersChoice)
     EXPECT_TRUE(Hero().IsManualMode());
 }
 
+TEST_F(HudControlsTest, AWeeklyRankInTheTableShowsItsBuff)
+{
+    for (const auto& [rank, isShown] : {std::pair{"", false}, {"first", false}, {"0", false}, {"3", true}}) {
+        Data().userInfoMyRank.week.resize(1);
+        Data().userInfoMyRank.week.front().rank = rank;
+        NetworkManager::Instance()->myRankArrived();
+        EXPECT_EQ(Do("tree Buffs").find("player_ranking") != std::string::npos, isShown) << rank;
+    }
+    Play({"run 0.1", "tap player_ranking", "run 0.2"});
+    EXPECT_THAT(Do("read Buffs/DescTxt"), HasSubstr("40"));
+}
+
 } // namespace

@@ -6,6 +6,7 @@
 #include "game/battle/monster.h"
 #include "game/battle/stage_arena.h"
 #include "game/battle/stage_rewards.h"
+#include "game/core/pooly_manager.h"
 #include "game/core/sleep_state.h"
 #include "game/data/data_manager.h"
 #include "game/data/tables/table_manager.h"
@@ -188,6 +189,44 @@ TEST_F(StageTest, DroppedGearIsGivenAtOnceAndSaved)
     Play({"close", "restart", "go BattleScene"});
     EXPECT_EQ(Data().weaponList.Find("w_item2")->count, 1);
     EXPECT_TRUE(Data().costumeList.Find("w_item2")->use);
+}
+
+TEST_F(StageTest, PointsOfLaterMissionsOutlastAClose)
+{
+    const auto points = [] { return Data().tutorials.Find(std::string(), std::string("6"))->progress; };
+    Clear();
+    ASSERT_EQ(points(), 1);
+    Play({"close", "restart", "go BattleScene"});
+    EXPECT_EQ(points(), 1);
+}
+
+TEST_F(StageTest, NoBossIsSummonedBehindAPopup)
+{
+    Data().account.maxStage = 100;
+    for (const std::string tile : {"Book", "Opening", "Crafting", "Costume", "Dungeons"}) {
+        Play({"run 1", "tap AutoBoss", "tap MenuBtn", "run 0.5", "tap SubMenu/" + tile, "run 6"});
+        ASSERT_FALSE(Stage().IsBossPlay()) << tile;
+        Play({"key back"});
+    }
+}
+
+TEST_F(StageTest, LootIsNamedNeitherOnTheHerosFaceNorOverOtherLoot)
+{
+    const Vec2 hero = Fighter::Local()->Position();
+    for (const Vec2 offset : {Vec2{0, 0.2f}, {-3, 0}, {-3, 0}, {-3, 0}, {-3, 0}, {-3, 0}})
+        DropMoney("magic_stone", 1, hero + offset);
+    RunSeconds(1.5);
+
+    std::vector<Vec2> names;
+    for (const Label* label :
+         PoolyManager::Instance()->GetPool(PoolType::Item)->Owner().FindAll<Label>(Search::ActiveOnly))
+        if (label->Owner().opacity > 0)
+            names.push_back(label->Owner().WorldPosition());
+    ASSERT_FALSE(names.empty());
+    for (const Vec2 name : names) {
+        EXPECT_LT(name.x, hero.x - 2);
+        EXPECT_EQ(std::ranges::count_if(names, [&](Vec2 other) { return std::abs(other.y - name.y) < 0.15f; }), 1);
+    }
 }
 
 } // namespace

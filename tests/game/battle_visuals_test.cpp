@@ -1,0 +1,61 @@
+#include "engine/scene/pool.h"
+#include "engine/scene/template.h"
+#include "engine/widget/clips.h"
+#include "game/core/pooly_manager.h"
+#include "tests/support/test_world.h"
+
+using namespace game;
+
+namespace {
+
+struct BattleVisuals : WorldTest {
+    Loan Spawn(std::string_view json, Vec2 position = {})
+    {
+        world.MakeCurrent();
+        const std::string name = fmt::format("Effect{}", ++made);
+        PoolyManager::Instance()->Spawn(PoolType::VFX, PoolInfo{std::make_shared<Template>(name, json), 1});
+        return PoolyManager::Instance()->Spawn(PoolType::VFX, name, position);
+    }
+
+    int made = 0;
+};
+
+TEST_F(BattleVisuals, EffectsGoBackToTheirPoolByThemselves)
+{
+    for (const std::string_view json : {
+             R"({"EffectObjectBase": {"despawnTime": 0.3}})",
+             R"({"VfxEnergyBead": {}})",
+             R"({"AnimationEffectObject": {},
+                 "Clips": {"start": "fade", "states": {"fade": {"tracks": [["opacity", [[0, 1], [0.3, 0]]]]}}}})",
+             R"({"EffectDie": {}, "Clips": {"start": "die", "states": {"die": {"events": [[0.3, "DieEffect"]]}}}})",
+             R"({"SkeletonEffectDie": {},
+                 "children": [{"name": "SkeletonAni", "Skeleton": {"asset": "Hero", "animation": "attack1s-1"}}]})",
+         }) {
+        const Loan effect = Spawn(json, {3, 0});
+        RunSeconds(0.15);
+        EXPECT_TRUE(effect) << json;
+        RunSeconds(1.5);
+        EXPECT_FALSE(effect) << json;
+    }
+}
+
+TEST_F(BattleVisuals, ASecondShakeStillEndsAtRest)
+{
+    Object& camera = Make(R"({"position": [1, 2], "FollowCamera": {}})");
+    for (int shake = 0; shake < 2; ++shake) {
+        camera.Get<Clips>()->onEvent("Shake");
+        RunSeconds(0.7);
+        EXPECT_NE(camera.drawOffset, Vec2{});
+    }
+    RunSeconds(0.4);
+    EXPECT_EQ(camera.position + camera.drawOffset, (Vec2{1, 2}));
+}
+
+TEST_F(BattleVisuals, FourOfNineDecorationsStay)
+{
+    Object& map = Make(R"({"children": [{"name": "Grass", "repeat": 900, "RandomFlip": {}}]})");
+    RunFrames(1);
+    EXPECT_NEAR(std::ranges::count_if(map.Children(), [](const auto& grass) { return grass->IsActive(); }), 400, 60);
+}
+
+} // namespace
