@@ -78,6 +78,8 @@ Response Services::Answer(const Request& request, const Fault* refusal)
             return LetMemberLeave(gameServer->Storage(), request, Now());
         if (request.method == "POST" && request.Path() == PushTokenPath)
             return Response::Plain(200, NewToken());
+        if (request.method == "POST" && request.Path() == PushTestPath)
+            return Response::Plain(200, "received");
         if (request.method != "GET")
             return Response::NotFound();
         if (request.Path().starts_with(NoticesPath))

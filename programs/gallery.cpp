@@ -1,5 +1,8 @@
 #include "gallery/gallery.h"
+#include "backend/front.h"
+#include "backend/services.h"
 #include "engine/app/desktop.h"
+#include "engine/net/network.h"
 
 #include <iostream>
 
@@ -13,5 +16,12 @@ int main(int argc, char** argv)
             << "usage: gallery    every widget, figure, effect and sound in a window\n";
         return asksForHelp ? EXIT_SUCCESS : EXIT_FAILURE;
     }
-    return engine::RunInWindow("Gateward gallery", engine::DesktopPlatform("gateward-gallery"), gallery::Boot);
+
+    // The console of the account platform signs in at the local services.
+    engine::Platform platform = engine::DesktopPlatform("gateward-gallery");
+    backend::Services services({.dataFolder = platform.dataFolder / "services"});
+    const backend::Front front(services);
+    platform.serviceAddress = front.Address();
+    platform.network = engine::MakeRealNetwork();
+    return engine::RunInWindow("Gateward gallery", std::move(platform), gallery::Boot);
 }

@@ -7,6 +7,7 @@
 #include "engine/widget/toggle.h"
 #include "game/account/bridge/replies.h"
 #include "game/account/legal_texts.h"
+#include "game/account/stand_ins/local_device.h"
 #include "game/account/stand_ins/page.h"
 #include "game/core/system_util.h"
 #include "game/data/wire/membership.h"
@@ -18,10 +19,13 @@ namespace {
 constexpr double TimeOutSeconds = 15;
 constexpr size_t LongestMessage = 128; ///< So short that every login is answered in parts.
 constexpr int AccountsOnDevice = 2;
+constexpr const char* OwnIdentity = "1"; ///< What the device's owner is known as at every provider.
 
 constexpr int Ok = 200;
 constexpr int NotSignedIn = 401;
+constexpr int NotFound = 404;
 constexpr int Unreachable = 408;
+constexpr int Conflict = 409;
 constexpr int Cancelled = 499;
 
 struct LoginValue {
@@ -36,11 +40,24 @@ struct LoginValue {
 
 struct Outcome {
     Outcome(int code) : isGood(code == Ok), payload(fmt::format(R"({{"response_code":{}}})", code)) {}
-    Outcome(LoginValue value) : isGood(true), payload(ToJson(Response<LoginValue>{Ok, std::move(value)})) {}
+    template <class Value>
+    Outcome(int code, Value value) : isGood(code == Ok), payload(ToJson(Response<Value>{code, std::move(value)}))
+    {}
 
     bool isGood;
     std::string payload;
 };
+
+Task<Outcome> Now(Outcome outcome)
+{
+    co_return outcome;
+}
+
+/// The platform's web interface, of which the stand-in knows one path.
+Outcome Serve(std::string_view path)
+{
+    return path == "/geoip/country/code" ? Outcome(Ok, StringMap{{"country_code", "KR"}}) : NotFound;
+}
 
 Task<HttpReply> Post(std::string path, Pairs form)
 {
@@ -51,7 +68,8 @@ Task<HttpReply> Post(std::string path, Pairs form)
     co_return reply;
 }
 
-Task<> AskForPolicies()
+/// Without `needsAgreement` they are only there to be read.
+Task<> ShowPolicyPage(bool needsAgreement)
 {
     PlatformPage page("PlatformPolicies");
     page.Part<Label>("Service/Page1")->SetText(TermsString(0) + TermsString(1) + TermsString(2));
@@ -59,8 +77,11 @@ Task<> AskForPolicies()
 
     const View<Toggle> terms = page.Part<Toggle>("Service/Agree"), privacy = page.Part<Toggle>("Privacy/Agree");
     const View<Button> agree = page.Part<Button>("Confirm");
-    for (const View<Toggle>& box : {terms, privacy})
+    for (const View<Toggle>& box : {terms, privacy}) {
         box->onChanged.Listen(page, [&](bool) { agree->SetInteractable(terms->IsOn() && privacy->IsOn()); });
+        box->SetOn(!needsAgreement);
+        box.SetActive(needsAgreement);
+    }
 
     const Answer<> agreed;
     page.OnClick("Confirm", agreed);
@@ -84,32 +105,72 @@ class LocalFacade final : public KPFacade, RoutineOwner {
 public:
     explicit LocalFacade(KPAnswers& answers) : answers(answers) {}
 
-    FacadeValue Call(std::string_view method, const std::vector<FacadeValue>& arguments) override
+    FacadeValue Call(std::string_view method, const std::vector<FacadeValue>& values) override
     {
-        const auto text = [&](size_t i) { return i < arguments.size() ? std::get<std::string>(arguments[i]) : ""; };
-        const auto answer = [&](const char* name, Task<Outcome> work) {
-            Start(AnswerWith(text(0), name, std::move(work)), Step::RealTime);
-        };
-
+        const Arguments arguments{values};
+        if (const std::optional<FacadeValue> result = device.Call(method, arguments))
+            return *result;
         if (method == "isPrivacyPolicy" || method == "isMobileService")
             return store.Has("agreed");
         if (method == "openCustomerCenter")
-            return customerCenter.StartUnlessRunning(ShowCustomerCenter()).IsRunning();
+            return openPage.StartUnlessRunning(ShowCustomerCenter()).IsRunning();
 
-        if (method == "checkPublisherPolicy")
-            answer("onCheckPublisherPolicy", CheckPolicy(text(1)));
-        else if (method == "loginByFirebaseAuth")
-            answer("onLogin", Login(text(1) == "APPLE" ? "apple" : "google"));
-        else if (method == "autoLoginWithFirebaseAuth")
-            answer("onLogin", SignIn(Stored("provider"), store.Get<int>("account")));
-        else if (method == "leaveMember")
-            answer("onLeave", Leave());
-        else if (method != "initialize" && method != "setProperties")
-            throw std::logic_error(fmt::format("the local account platform has no method \"{}\"", method));
-        return {};
+        if (method == "setPublisherPolicy")
+            arguments.At<bool>(0) ? store.Set("agreed", true) : store.Remove("agreed");
+        else if (method == "openTermsAndPolicy" || method == "openPrivacyPolicy" || method == "openPersonalPolicy")
+            openPage.StartUnlessRunning(ShowPolicies());
+        else if (method == "LogoutByProviderSNS")
+            SignOut();
+        else if (method == "request")
+            Start(AnswerWith(arguments.Text(5), "onRequest", Now(Serve(arguments.Text(0)))), Step::RealTime);
+        else {
+            auto [name, work] = Begin(method, arguments);
+            Start(AnswerWith(arguments.Text(0), name, std::move(work)), Step::RealTime);
+        }
+        return method == "loginByGamePlayIdGuestCache" ? FacadeValue(GuestId()) : FacadeValue();
     }
 
 private:
+    /// The methods that are answered later, under the id that is their first argument: the answer's name and its work.
+    std::pair<const char*, Task<Outcome>> Begin(std::string_view method, const Arguments& arguments)
+    {
+        const auto text = [&](size_t i) { return arguments.Text(i); };
+        if (method == "checkPublisherPolicy")
+            return {"onCheckPublisherPolicy", CheckPolicy(text(1))};
+        if (method == "loginByGamePlayIdGuest" || method == "loginByGamePlayIdGuestCache" ||
+            method == "loginByGlobalGuest" || (method == "loginByFirebaseAuth" && text(1) == "GUEST"))
+            return {"onLogin", Now(SignInLocally(GuestId()))};
+        if (method == "loginByFirebaseAuth")
+            return {"onLogin", Login(text(1) == "APPLE" ? "apple" : "google")};
+        if (method == "autoLoginWithFirebaseAuth")
+            return {"onLogin", SignIn(Stored("provider"), store.Get<int>("account"))};
+        if (method == "LoginByProviderSNS")
+            return {"onLogin", Now(SignInWith(text(1), text(2)))};
+        if (method == "checkOldMember")
+            return {"onLogin", Now(NotFound)};
+        if (method == "logoutByFirebaseAuth" || method == "logoutWithGooglePlay")
+            return {"onLogout", Now(SignOut())};
+        if (method == "leaveMember")
+            return {"onLeave", Leave()};
+        if (method == "linkSNSWithFirebaseAuth")
+            return {"onLink", Now(LinkIdentity(text(1), OwnIdentity))};
+        if (method == "unlinkSNSFromAuth")
+            return {"onUnlink", Now(UnlinkIdentity(text(1)))};
+        if (method == "ConflictCheck")
+            return {"onConflict", Now(CheckConflict(text(1), text(2)))};
+        if (method == "swapMemberGuestToSNS")
+            return {"onLogin", Now(LinkIdentity(text(1), text(2)))};
+        if (method == "firebaseMemberForSwap")
+            return {"onSwap", Now(SwapMember(text(1), text(2), text(3)))};
+        if (method == "grantPermissions")
+            return {"onGrantPermissions", Now(Ok)};
+        if (method == "setPushGroup")
+            store.Set("pushGroup", text(2));
+        else if (method != "getPushGroup")
+            throw std::logic_error(fmt::format("the local account platform has no method \"{}\"", method));
+        return {"onPushGroup", Now({Ok, StringMap{{"push_group", Stored("pushGroup")}}})};
+    }
+
     Routine AnswerWith(std::string id, std::string name, Task<Outcome> work)
     {
         co_await NextFrame();
@@ -126,7 +187,7 @@ private:
     Task<Outcome> CheckPolicy(std::string nation)
     {
         if (!store.Has("agreed")) {
-            co_await AskForPolicies();
+            co_await ShowPolicyPage(true);
             store.Set("agreed", true);
             store.Set("nation", nation);
             answers.OnEvent("main|onViewClose|policy");
@@ -158,7 +219,7 @@ private:
         store.Set("account", int64_t{*account});
         LoginValue value{.member = {member.memberId, Stored("nation")}, .access_token = member.accessToken};
         value.firebase_info[provider + "_list"] = {member.memberId};
-        co_return value;
+        co_return Outcome(Ok, value);
     }
 
     Task<Outcome> Leave()
@@ -166,12 +227,92 @@ private:
         const Pairs form{
             {"provider", Stored("provider")}, {"member_id", member.memberId}, {"access_token", member.accessToken}};
         const HttpReply reply = co_await Post(std::string(AccountLeavePath), form);
-        if (reply.IsOk()) {
-            store.Remove("provider");
-            store.Remove("account");
-            member = {};
-        }
+        if (reply.IsOk())
+            SignOut();
         co_return reply.status;
+    }
+
+    Outcome SignOut()
+    {
+        store.Remove("provider");
+        store.Remove("account");
+        member = {};
+        return Ok;
+    }
+
+    // Guests and linked identities are known to this device only; the game server takes none of their tokens.
+
+    std::string GuestId()
+    {
+        if (!store.Has("guest"))
+            store.Set("guest", SystemUtil::NewGuid());
+        return Stored("guest");
+    }
+
+    Outcome SignInLocally(std::string memberId)
+    {
+        member = {memberId, SystemUtil::NewGuid()};
+        return {Ok, LoginValue{.member = {memberId, Stored("nation")}, .access_token = member.accessToken}};
+    }
+
+    /// Under this key stands the member to whom the identity is linked.
+    static std::string LinkKey(std::string_view provider, std::string_view identity)
+    {
+        return fmt::format("link/{}/{}", provider, identity);
+    }
+
+    Outcome SignInWith(std::string provider, std::string identity)
+    {
+        if (provider.empty() || identity.empty())
+            return NotFound;
+        const std::string key = LinkKey(provider, identity);
+        if (!store.Has(key))
+            store.Set(key, SystemUtil::NewGuid());
+        return SignInLocally(Stored(key));
+    }
+
+    bool IsAnothers(const std::string& linkKey) const
+    {
+        return store.Has(linkKey) && Stored(linkKey) != member.memberId;
+    }
+
+    Outcome LinkIdentity(std::string provider, std::string identity)
+    {
+        const std::string key = LinkKey(provider, identity);
+        if (member.memberId.empty())
+            return NotSignedIn;
+        if (IsAnothers(key))
+            return {Conflict, LinkValue{Conflict, {{Stored(key), identity, identity, provider}}}};
+        store.Set(key, member.memberId);
+        return Ok;
+    }
+
+    Outcome UnlinkIdentity(std::string provider)
+    {
+        const std::string key = LinkKey(provider, OwnIdentity);
+        if (!store.Has(key) || IsAnothers(key))
+            return NotFound;
+        store.Remove(key);
+        return Ok;
+    }
+
+    Outcome CheckConflict(std::string provider, std::string identity) const
+    {
+        return {Ok, ConflictValue{.provider = provider,
+                                  .provider_user_srl = identity,
+                                  .conflict_yn = IsAnothers(LinkKey(provider, identity)) ? "Y" : "N"}};
+    }
+
+    Outcome SwapMember(std::string memberId, std::string provider, std::string identity)
+    {
+        return !memberId.empty() && Stored(LinkKey(provider, identity)) == memberId ? SignInLocally(memberId)
+                                                                                    : NotFound;
+    }
+
+    Routine ShowPolicies()
+    {
+        co_await ShowPolicyPage(false);
+        answers.OnEvent("main|onViewClose|policy");
     }
 
     Routine ShowCustomerCenter()
@@ -201,7 +342,8 @@ private:
     KPAnswers& answers;
     SettingsStore store{World::Current().platform.dataFolder / "account_platform.json"};
     Membership member;
-    RoutineGroup customerCenter{this};
+    LocalDevice device{answers, store};
+    RoutineGroup openPage{this};
 };
 
 } // namespace

@@ -11,6 +11,8 @@ constexpr std::string_view AccountLoginPath = "/account/login";
 constexpr std::string_view AccountLeavePath = "/account/leave";
 /// Answers with the token, as plain text.
 constexpr std::string_view PushTokenPath = "/push/token";
+/// Takes the form {topic, title, body} from the platform's console, and only acknowledges it.
+constexpr std::string_view PushTestPath = "/push/test";
 
 /// The reply to a login, as JSON.
 struct Membership {
