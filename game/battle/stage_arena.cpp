@@ -46,7 +46,6 @@ constexpr double BannerDelay = 0.8;       ///< After the map.
 constexpr double MonstersReturnDelay = 1; ///< After the map.
 
 constexpr int LastNewcomerStage = 3;
-constexpr std::string_view LastStageKey = "saved_last_stage_number";
 
 /// A stage that the table lacks, as after an update that took some away, is played as the nearest that it has.
 const TableData::StageInfo* NearestStage(int64_t stageNo)
@@ -240,7 +239,7 @@ void StageArena::BossDieProcess()
     if (Fighter* hero = Fighter::Local())
         hero->figure->TeleportOut();
     RefreshNextStageInfoApply(0);
-    PrefsUtil::SetInt(LastStageKey, goingStageInfo->stageNo);
+    PrefsUtil::SetInt(PrefsKey::LastStage, goingStageInfo->stageNo);
 }
 
 void StageArena::RefreshNextStageInfoApply(int64_t selectStageNo)

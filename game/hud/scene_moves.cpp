@@ -103,6 +103,13 @@ void EnterQuickStage(int64_t stage)
     moves.Begin(moves.FadeToStage(stage));
 }
 
+void LeaveRunForStage(int64_t stage)
+{
+    Hud<SideMenu>().EndSideView(true);
+    TearDownRun();
+    MoveToStage({.stage = stage});
+}
+
 void GoPrevMoveScene(bool isVictory)
 {
     const ModeSpec& mode = ModeOf(GameManager::Instance()->sceneType);

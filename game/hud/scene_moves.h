@@ -13,6 +13,8 @@ void MoveTown(bool isFirst);
 void GoingTown();
 /// From the town or a raid's room, through a fade to black. A second call is ignored while the first is under way.
 void EnterQuickStage(int64_t stage);
+/// From a dungeon, at once.
+void LeaveRunForStage(int64_t stage);
 /// From a dungeon back to `SceneBase::enterType`. A player who has not won is told the mode's `defeatText`.
 void GoPrevMoveScene(bool isVictory);
 
