@@ -14,6 +14,7 @@
 #include "game/core/localized_manager.h"
 #include "game/flow/scene_move_manager.h"
 #include "game/scenes/scene_table.h"
+#include "game/server/network_manager.h"
 #include "game/startup/canvas_title.h"
 #include "game/ui/ui_manager.h"
 
@@ -255,7 +256,7 @@ bool HasArrived()
 }
 
 /// As a guest does; a phone's terms and sign-in are left to the script.
-void PassTheTitle(Driver& driver)
+void PassTheTitle(Driver& driver, bool skipsPrologue)
 {
     const auto asksForName = [] { return game::UIManager::Instance()->IsOpenUI(game::UIType::PopupNickName); };
     const auto invitesTouch = [] {
@@ -269,6 +270,8 @@ void PassTheTitle(Driver& driver)
         driver.Do("tap Confirm");
         WaitFor(driver, "the title's invitation", invitesTouch);
     }
+    if (skipsPrologue)
+        game::NetworkManager::API().startGame = "Y";
     driver.Do("tap TouchStartPanel");
 }
 
@@ -293,7 +296,7 @@ void Go(Driver& driver, Words& words)
 
     driver.Game();
     if (IsAtTitle())
-        PassTheTitle(driver);
+        PassTheTitle(driver, *scene != game::SceneType::StoryScene);
     WaitFor(driver, "the player's arrival", HasArrived);
     DismissBoards(driver);
     if (CurrentScene() != *scene && !game::UseEntrance(*scene))
@@ -347,7 +350,7 @@ struct Command {
 const Command Commands[] = {
     {"run SECONDS", "lets game time pass", [](Driver& d, Words& w) { d.Game(), d.RunSeconds(w.Number()); }},
     {"until TEXT [LIMIT]", "runs until a visible label shows the text; quote one that ends in a number", WaitForText},
-    {"go SCENE", "past the title and the boards, and through that scene's own entrance: BattleScene", Go},
+    {"go SCENE", "past title, boards and, unless it is StoryScene, the prologue, into that scene: BattleScene", Go},
     {"tap PATH", "paths name what is on screen: Shop/Row[3]/Buy, or just Buy where that is clear", Tap},
     {"hold PATH SECONDS", "presses for so long", Hold},
     {"drag PATH X Y", "drags by so many canvas units, y up", Drag},

@@ -25,10 +25,10 @@ void QueuePlayWindows()
     QueueWindow(UIType::CanvasMainUI);
 }
 
-Task<bool> LoadWholePlayer()
+Task<bool> LoadWholePlayer(bool greetsPlayer)
 {
     while (true) {
-        const Reply<> loaded = co_await NetworkManager::API().LoadGoods(true);
+        const Reply<> loaded = co_await NetworkManager::API().LoadGoods(greetsPlayer);
         if (loaded || loaded.Error().EndsGame())
             co_return static_cast<bool>(loaded);
 

@@ -11,8 +11,8 @@ namespace game {
 void QueuePlayWindows();
 
 /// For the first scene after the title. It asks again after each failure that the player has seen and that does not
-/// end the game; false after one that does.
-Task<bool> LoadWholePlayer();
+/// end the game; false after one that does. With `greetsPlayer` the popups of the arrival follow.
+Task<bool> LoadWholePlayer(bool greetsPlayer = true);
 
 /// Whether the lists are there that the stats and the HUD are made from.
 bool HasPlayerRecords();

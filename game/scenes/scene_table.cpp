@@ -4,6 +4,7 @@
 #include "game/flow/scene_move_manager.h"
 #include "game/scenes/scene_battle.h"
 #include "game/scenes/scene_dungeon.h"
+#include "game/scenes/scene_story.h"
 #include "game/startup/scene_title.h"
 
 namespace game {
@@ -29,6 +30,7 @@ void EnterStage()
 constexpr SceneRow Scenes[] = {
     {SceneType::TitleScene, Make<SceneTitle>},
     {SceneType::BattleScene, Make<SceneBattle>, EnterStage},
+    {SceneType::StoryScene, Make<SceneStory>},
 };
 
 const SceneRow* RowOf(SceneType type)

@@ -58,9 +58,11 @@ std::string WornItemCode(const FigurePart& part)
 
 std::string ItemSkin(const FigurePart& part, std::string_view code)
 {
-    if (const TableData::EquipInfo* row = TableManager::Instance()->equipInfoData.GetEquipInfo(code))
-        return row->skin;
-    return std::string(IsStoryScene() ? part.storySkin : part.defaultSkin);
+    // The prologue's gear is lent to a newcomer, who already wears some of his own.
+    if (IsStoryScene())
+        return std::string(part.storySkin);
+    const TableData::EquipInfo* row = TableManager::Instance()->equipInfoData.GetEquipInfo(code);
+    return row ? row->skin : std::string(part.defaultSkin);
 }
 
 void SetSkinData(std::string_view part, const std::string& skinName)

@@ -126,10 +126,10 @@ def rig():
     return Rig(BONES, SLOTS, skins(), hero_moves.ANIMATIONS, bounds=((-320, -110), (260, 400)))
 
 
-def standing(*worn):
-    """At rest, in one drawing, with these skins over the plain ones."""
+def standing(*worn, **instead):
+    """At rest, in one drawing, with these skins over the plain ones, and other drawings in the slots that are named."""
     wardrobe = skins()
-    drawn = {slot: art for name in ("default", *worn) for slot, art in wardrobe[name].slots.items()}
+    drawn = {slot: art for name in ("default", *worn) for slot, art in wardrobe[name].slots.items()} | instead
     drawn["face"] = drawn["face"][""]
     bones = {name: rest for name, *rest in BONES}
 

@@ -185,6 +185,10 @@ Hit RollCartHit(const Striker& striker, const Strike& strike, bool isXlungeDebuf
 
 std::optional<MonsterHit> RollMonsterHit(const Striker& striker, const Strike& strike, const MonsterGuard& guard)
 {
+    if (guard.rules.isStory) {
+        const Hit mighty = GetStoryDamage(striker.random);
+        return MonsterHit{mighty.type, mighty.damage, mighty.damage};
+    }
     if (!IsHit(striker, guard.evasion))
         return std::nullopt;
 

@@ -12,6 +12,7 @@ struct HitRules {
     bool isSkillBanTypeDungeon = false;       ///< Skills and the pet deal 1.
     bool isForceTimeBoss = false;             ///< Every hit deals 0.
     bool isHitTypeDungeon = false;            ///< Every hit takes one hit point, whatever it deals.
+    bool isStory = false;                     ///< Every hit lands, and is one of `GetStoryDamage`.
 };
 
 /// What a monster adds to a `Strike`.
