@@ -4,6 +4,7 @@
 #include "game/account/publisher_settings.h"
 #include "game/account/stand_ins/games_service.h"
 #include "game/account/stored_login.h"
+#include "game/core/option_keys.h"
 #include "game/core/prefs_util.h"
 
 namespace game {
@@ -41,7 +42,7 @@ void PushManager::OnTokenReceived(const std::string& newToken)
 
 void PushManager::OnMessageReceived(const PushMessage& message)
 {
-    if (message.notification)
+    if (message.notification && PrefsUtil::GetInt(PrefsKey::PushNotices, 1) == 1)
         Service<LocalNotifications>().Schedule(*message.notification, GameUtil::LocalNow() + NotificationDelay,
                                                NotificationChannel);
 }

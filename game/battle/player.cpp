@@ -58,8 +58,11 @@ void Player::TakeCamera()
     camera->follow = Owner();
 
     const auto zoom = [camera, usualSize = camera->orthographicSize](float added) {
-        if (camera)
-            camera->orthographicSize = usualSize + added;
+        if (!camera)
+            return;
+        // The setting's far end is where the whole height of a low map is seen, and nothing beyond it.
+        const float room = camera->bounds ? camera->bounds->Size().y / 2 - usualSize : 1;
+        camera->orthographicSize = usualSize + (added > 0 ? added * std::clamp(room, 0.f, 1.f) : added);
     };
     Subscribe<float>(*this, SettingType::CameraZoom, zoom);
     zoom(Rules().cameraZoom.value_or(PrefsUtil::GetFloat(PrefsKey::CameraZoom)));

@@ -1,5 +1,6 @@
 #include "game/core/audio_manager.h"
 
+#include "game/core/option_keys.h"
 #include "game/core/prefs_util.h"
 #include "game/core/sleep_state.h"
 
@@ -41,8 +42,8 @@ void AudioManager::StopAll()
 
 void AudioManager::SetMasterVolume()
 {
-    SetBGMVolume(PrefsUtil::GetFloat("saved_bg_sound_volume", 1));
-    SetSfxVolume(PrefsUtil::GetFloat("saved_sfx_sound_volume", 1));
+    SetBGMVolume(PrefsUtil::GetFloat(PrefsKey::MusicVolume, 1));
+    SetSfxVolume(PrefsUtil::GetFloat(PrefsKey::EffectVolume, 1));
     SetVoiceVolume(PrefsUtil::GetFloat("VOICE_VOLUME", 100) / 100);
     SetIngameVoiceVolume(PrefsUtil::GetFloat("INGAMEVOICE_VOLUME", 100) / 100);
 }

@@ -1,6 +1,7 @@
 #include "game/core/game_manager.h"
 
 #include "engine/draw/screen.h"
+#include "game/core/option_keys.h"
 #include "game/core/prefs_util.h"
 
 namespace game {
@@ -23,7 +24,7 @@ void GameManager::ApplyStoredGraphicType()
 {
     // On a monitor, fewer lines than the window has would only blur the picture: scaling it up costs what they save.
     const GraphicType unchosen = World::Current().platform.facts.IsMobile() ? GraphicType::Normal : GraphicType::High;
-    SetGraphicType(static_cast<GraphicType>(PrefsUtil::GetInt("saved_graphic_type", static_cast<int>(unchosen))));
+    SetGraphicType(static_cast<GraphicType>(PrefsUtil::GetInt(PrefsKey::Graphics, static_cast<int>(unchosen))));
 }
 
 } // namespace game

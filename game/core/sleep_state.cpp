@@ -1,5 +1,6 @@
 #include "game/core/sleep_state.h"
 
+#include "game/core/option_keys.h"
 #include "game/core/prefs_util.h"
 
 namespace game {
@@ -12,7 +13,7 @@ constexpr std::array SecondsUntilSleep{300, 600};
 
 void RestartSleepCountdown()
 {
-    const size_t setting = PrefsUtil::GetInt("saved_is_sleep_time_visible");
+    const size_t setting = PrefsUtil::GetInt(PrefsKey::SleepTime);
     Service<SleepState>().sleepModeTime = setting < SecondsUntilSleep.size() ? SecondsUntilSleep[setting] : -1;
 }
 

@@ -5,6 +5,7 @@
 #include "game/data/data_manager.h"
 #include "game/hud/hud_messages.h"
 #include "game/server/network_manager.h"
+#include "game/ui/red_dots.h"
 #include "game/ui/ui_manager.h"
 
 namespace game {
@@ -32,18 +33,20 @@ Routine SaveNickName(std::string nick)
     UIManager::Instance()->ShowToast(Tr("{0}님 접속을 환영합니다.", nick));
 }
 
-Routine RedeemCoupon(std::string coupon)
-{
-    if (co_await NetworkManager::API().GetCoupon(coupon))
-        UIManager::Instance()->ShowToast(Tr("쿠폰입력이 완료되었습니다. 우편을 확인해주세요."));
-}
-
 } // namespace
 
 void ShowInputNickNamePopup()
 {
     if (DataManager::Instance()->account.nick.empty())
         AskForLine(Tr("닉네임을 입력해주세요."), Tr("닉네임을 입력을 해주세요"), SaveNickName);
+}
+
+Routine RedeemCoupon(std::string coupon)
+{
+    if (!co_await NetworkManager::API().GetCoupon(coupon))
+        co_return;
+    RedDotNotificationManager::Instance()->OnNotification(RedDotKey::Post);
+    UIManager::Instance()->ShowToast(Tr("쿠폰입력이 완료되었습니다. 우편을 확인해주세요."), Sfx::Get);
 }
 
 void ShowInputCouponPopup()

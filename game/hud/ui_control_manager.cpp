@@ -1,6 +1,7 @@
 #include "game/hud/ui_control_manager.h"
 
 #include "game/core/game_manager.h"
+#include "game/core/option_keys.h"
 #include "game/core/prefs_util.h"
 #include "game/flow/mode_spec.h"
 #include "game/hud/prompts.h"
@@ -32,7 +33,7 @@ const std::vector<Ref<HudPanel>>& UIControlManager::Panels()
 void UIControlManager::Setup(bool isRetry)
 {
     UIManager& windows = *UIManager::Instance();
-    windows.SetActiveSnapControl(PrefsUtil::GetInt("saved_joystick_type", FixedStick) == 0);
+    windows.SetActiveSnapControl(PrefsUtil::GetInt(PrefsKey::JoystickType, FixedStick) == 0);
     windows.chatPanel.CloseIfOpen();
     windows.SetActiveJoyStick(false);
 

@@ -6,6 +6,7 @@
 #include "game/battle/hit_feedback.h"
 #include "game/core/audio_manager.h"
 #include "game/core/game_manager.h"
+#include "game/core/option_keys.h"
 #include "game/core/plain_text.h"
 #include "game/core/rand_util.h"
 #include "game/data/data_manager.h"
@@ -43,8 +44,6 @@ constexpr std::string_view IdleAnimation = "idle";
 constexpr std::string_view ArrowAnimation = "attack1";
 constexpr std::string_view MissileAnimation = "attack2";
 constexpr std::string_view LaserAnimation = "attack3"; ///< No other cuts it short.
-
-constexpr std::string_view ShotEffectsSetting = "saved_is_pet_atk_effect_visible";
 
 bool IsLive(const Ref<Character>& character)
 {
@@ -214,7 +213,7 @@ Routine Pet::SkillArrow()
         co_return;
     StartAttackAni(ArrowAnimation);
     const ScopeGuard rest([this] { EndAttackAni(ArrowAnimation); });
-    if (IsShownInFight(ShotEffectsSetting))
+    if (IsShownInFight(PrefsKey::PetEffectVisible))
         playerSkills->SpawnEffect("VFXPetFire", Muzzle());
 
     const Loan shot = Spawn("VFXPetArrow");
@@ -240,7 +239,7 @@ Routine Pet::SkillLaser()
         if (IsLive(target))
             Land(PetSkillCode::Laser, target->Position() + BodyOffset, target);
 
-    const Loan beam = IsShownInFight(ShotEffectsSetting) ? Spawn("VFXPetLaser") : Loan();
+    const Loan beam = IsShownInFight(PrefsKey::PetEffectVisible) ? Spawn("VFXPetLaser") : Loan();
     const auto kept = Keep(beam);
     co_await Animate(LaserRotationTime, Ease::Linear, [this, beam](float share) {
         if (beam) {

@@ -1,9 +1,9 @@
 #include "game/startup/canvas_title.h"
 
 #include "engine/scene/template.h"
+#include "game/account/terms_popup.h"
 #include "game/core/audio_manager.h"
 #include "game/startup/app_config.h"
-#include "game/startup/terms_popup.h"
 #include "game/ui/ui_manager.h"
 
 namespace game {

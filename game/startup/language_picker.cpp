@@ -3,6 +3,7 @@
 #include "game/core/localized_manager.h"
 #include "game/startup/app_config.h"
 #include "game/ui/ask.h"
+#include "game/ui/ui_manager.h"
 
 namespace game {
 namespace {
@@ -23,7 +24,7 @@ constexpr Choice Choices[] = {
     {Language::ChineseTraditional, "中文(繁體)", "語言更改將在重新啟動遊戲後生效。"},
 };
 
-/// Makes the drop-down on its object offer the languages. A change restarts the game.
+/// Makes the drop-down on its object offer the languages. A change saves and restarts the game.
 class LocalizedSelectLanguage : public Component {
 public:
     bool onlyDebugShow = false; ///< Players of the live services do not get to see it.
@@ -58,7 +59,7 @@ private:
         if (!co_await Ask({Raw(choice.question), SystemMessageType::OKCANCEL}, true))
             co_return ShowCurrent();
         LocalizedManager::Instance()->ChangeGameLanguage(choice.language);
-        LocalizedManager::Instance()->CallLater("restart", RestartDelay, [] { World::Current().End(Ending::Restart); });
+        LocalizedManager::Instance()->CallLater("restart", RestartDelay, [] { UIManager::Instance()->MoveIntro(); });
     }
 
     View<DropDown> picker;

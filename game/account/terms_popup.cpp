@@ -1,4 +1,4 @@
-#include "game/startup/terms_popup.h"
+#include "game/account/terms_popup.h"
 
 #include "engine/scene/template.h"
 #include "engine/widget/scroll_view.h"

@@ -1,0 +1,173 @@
+#include "engine/scene/template.h"
+#include "engine/widget/input_field.h"
+#include "engine/widget/slider.h"
+#include "game/account/account_manager.h"
+#include "game/account/terms_popup.h"
+#include "game/battle/battle_messages.h"
+#include "game/battle/effect_object.h"
+#include "game/battle/player.h"
+#include "game/core/audio_manager.h"
+#include "game/core/game_manager.h"
+#include "game/core/option_keys.h"
+#include "game/core/prefs_util.h"
+#include "game/core/sleep_state.h"
+#include "game/hud/prompts.h"
+#include "game/ui/stage_gate.h"
+#include "game/ui/ui_manager.h"
+
+namespace game {
+namespace {
+
+constexpr StageGate CouponGate{9, "10스테이지 이후 사용가능합니다.", Sfx::Error};
+constexpr double RefusalPause = 0.1;
+
+// Each option names its control in the layout. One without `apply` is read whenever it is needed.
+
+struct SliderOption {
+    std::string_view control;
+    std::string_view key;
+    float usual;
+    void (*apply)(float value);
+};
+
+constexpr SliderOption Sliders[] = {
+    {"Music", PrefsKey::MusicVolume, 1, [](float volume) { AudioManager::Instance()->SetBGMVolume(volume); }},
+    {"Sounds", PrefsKey::EffectVolume, 1, [](float volume) { AudioManager::Instance()->SetSfxVolume(volume); }},
+    {"Zoom", PrefsKey::CameraZoom, 0, [](float added) { Publish(SettingType::CameraZoom, added); }},
+};
+
+/// Stored as the number of the tab that is chosen; a switch is 0 or 1.
+struct ChoiceOption {
+    std::string_view control;
+    std::string_view key;
+    int usual = 1;
+    void (*apply)(int choice) = nullptr;
+};
+
+constexpr ChoiceOption Choices[] = {
+    {"Push", PrefsKey::PushNotices},
+    {"Chat", PrefsKey::ChatButton, 1, [](int) { UIManager::Instance()->chatPanel.CloseIfOpen(); }},
+    {"Stick", PrefsKey::JoystickType, 1, [](int choice) { UIManager::Instance()->SetActiveSnapControl(choice == 0); }},
+    {"HitEffects", PrefsKey::EffectVisible},
+    {"PetEffects", PrefsKey::PetEffectVisible},
+    {"DieEffects", PrefsKey::DieEffectVisible},
+    {"DamageNumbers", PrefsKey::DamageVisible},
+    {"SleepTime", PrefsKey::SleepTime, 0, [](int) { RestartSleepCountdown(); }},
+    {"MeasuringTime", PrefsKey::OfflineKillTime, 2},
+    {"ForceEffect", PrefsKey::ForceEffect, 1, [](int) { Publish(Register::OroraRefresh); }},
+};
+
+/// By their tabs.
+constexpr std::array GraphicTypes{GraphicType::Low, GraphicType::Normal, GraphicType::High};
+
+/// The side page with the options, the coupon, and all that concerns the account.
+class UIElement_Setting : public UIBase {
+public:
+    /// What the player has not chosen depends on the device, so the tabs show what is in force.
+    void Open() override
+    {
+        const auto found = std::ranges::find(GraphicTypes, GameManager::Instance()->currGraphicType);
+        graphics->Select(found == GraphicTypes.end() ? 1 : found - GraphicTypes.begin(), Notify::Nobody);
+    }
+
+    VIEWS(tabs, graphics, couponInput, couponCompleteBtn)
+
+private:
+    void OnCreated() override
+    {
+        for (const SliderOption& option : Sliders)
+            Bind(option);
+        for (const ChoiceOption& option : Choices)
+            Bind(option);
+        graphics->onChanged.Listen(*this, [](int tab) {
+            PrefsUtil::SetInt(PrefsKey::Graphics, static_cast<int>(GraphicTypes[tab]));
+            GameManager::Instance()->SetGraphicType(GraphicTypes[tab]);
+            PlaySound(Sfx::Click);
+        });
+        tabs->onChanged.Listen(*this, [](int) { PlaySound(Sfx::Click); });
+
+        couponCompleteBtn->OnBusyClick(*this, [this] { return SendCoupon(couponInput->Value()); });
+        Bind("CouponBox", [] {
+            if (CouponGate.Admit())
+                ShowInputCouponPopup();
+        });
+        Bind("Terms", [] { ShowTerms(true); });
+        Bind("CustomerCenter", [] { AccountManager::Instance()->RODI_OpenCS(); });
+        Bind("Community", ShowCafe);
+    }
+
+    template <class T = Object>
+    View<T> Control(std::string_view name)
+    {
+        View<T> view;
+        ViewBinder(Owner()).Bind(name, view);
+        return view;
+    }
+
+    void Bind(std::string_view button, void (*action)())
+    {
+        Control<Button>(button)->onClick.Listen(*this, [action] {
+            PlaySound(Sfx::Click);
+            action();
+        });
+    }
+
+    void Bind(const SliderOption& option)
+    {
+        const View<Slider> slider = Control<Slider>(option.control);
+        slider->SetValue(PrefsUtil::GetFloat(option.key, option.usual), Notify::Nobody);
+        slider->onChanged.Listen(*this, [&option](float value) {
+            PrefsUtil::SetFloat(option.key, value);
+            option.apply(value);
+        });
+    }
+
+    void Bind(const ChoiceOption& option)
+    {
+        const auto choose = [&option](int choice) {
+            PlaySound(Sfx::Click);
+            PrefsUtil::SetInt(option.key, choice);
+            if (option.apply)
+                option.apply(choice);
+        };
+        const View<> control = Control(option.control);
+        if (ToggleGroup* group = control->Get<ToggleGroup>()) {
+            group->Select(StoredChoice(option, group->Toggles().size()), Notify::Nobody);
+            group->onChanged.Listen(*this, choose);
+        } else if (Toggle* toggle = control->Get<Toggle>()) {
+            toggle->SetOn(StoredChoice(option, 2) == 1, Notify::Nobody);
+            toggle->onChanged.Listen(*this, choose);
+        }
+    }
+
+    /// A value that stands for no choice is forgotten, so that the game does what the page shows.
+    static int StoredChoice(const ChoiceOption& option, size_t choiceCount)
+    {
+        if (static_cast<size_t>(PrefsUtil::GetInt(option.key)) >= choiceCount)
+            MainSettings().Remove(option.key);
+        return PrefsUtil::GetInt(option.key, option.usual);
+    }
+
+    /// The button stays shut until the server has answered.
+    static Routine SendCoupon(std::string coupon)
+    {
+        const bool isAdmitted = CouponGate.Admit();
+        if (isAdmitted && !coupon.empty()) {
+            PlaySound(Sfx::Click);
+            co_return co_await UIManager::Instance()->Start(RedeemCoupon(coupon)).Finished();
+        }
+        if (isAdmitted)
+            UIManager::Instance()->ShowToast(Tr("쿠폰을 입력해주세요"), Sfx::Error);
+        co_await Seconds(RefusalPause);
+    }
+
+    View<ToggleGroup> tabs, graphics;
+    View<InputField> couponInput;
+    View<Button> couponCompleteBtn;
+};
+
+} // namespace
+
+COMPONENT(UIElement_Setting);
+
+} // namespace game
