@@ -163,12 +163,12 @@ void SetUserInfo(const UserInfo& info, bool isFirstScene)
 
     RedDotNotificationManager& dots = *RedDotNotificationManager::Instance();
     info.postCnt > 0 ? dots.OnNotification(RedDotKey::Post) : dots.OffNotification(RedDotKey::Post);
-    if (isNewAttendance)
+    if (isNewAttendance) {
         Publish(Receive::Attendance);
+        dots.OnNotification(RedDotKey::Attendance);
+    }
     if (isFirstScene) {
         NetworkManager::Instance()->Start(WaitLoadEventPopup());
-        if (isNewAttendance)
-            dots.OnNotification(RedDotKey::Attendance);
         Publish(UI::TopGoodsRefresh);
     } else {
         GameManager::Instance()->isDoneShowingPopup = true;
