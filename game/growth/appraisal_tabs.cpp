@@ -69,10 +69,10 @@ protected:
         const auto onOk = [tab = Ref<AppraisalTab>(this), roll] {
             if (!tab || !tab->IsActive())
                 return;
-            if (const Attempt<> attempt = roll())
-                tab->Celebrate();
-            else
-                TellRefusal(attempt.refusal);
+            if (const Attempt<> attempt = roll(); !attempt)
+                return TellRefusal(attempt.refusal);
+            ApplyPurchase();
+            tab->Celebrate();
         };
         reappraise->Block();
         UIManager::Instance()->ShowMessageBox({.text = std::move(question),
@@ -163,7 +163,7 @@ private:
         skipQuestion->onChanged.Listen(*this,
                                        [this](bool skip) { PrefsUtil::SetBool(Policy().skipQuestionKey, skip); });
         if (presets)
-            presets->onChanged.Listen(*this, [this](int chosen) { Start(SwitchPage(chosen)); });
+            presets->onChanged.Listen(*this, [this](int chosen) { SwitchPage(chosen); });
         slots->Show<JobItem>(0, [this](JobItem& row, int place) {
             if (const JobStatus* slot = SlotAt(place))
                 row.SetItemData(kind, *slot, selection == place);
@@ -211,13 +211,15 @@ private:
         return place && *place < std::ssize(shown) ? shown[*place] : nullptr;
     }
 
-    Routine SwitchPage(int chosen)
+    /// The page that is shown is in force at once, however long the server takes.
+    void SwitchPage(int chosen)
     {
         PlaySound(Sfx::Click);
-        page = chosen;
+        DataManager::Instance()->account.jobPage = page = chosen;
+        DataManager::Attr().Refresh();
+        InBackground(NetworkManager::API().SavedJobPage(chosen));
         selection.reset();
         Redraw();
-        co_await NetworkManager::API().SavedJobPage(chosen);
     }
 
     void Select(int place)
@@ -261,7 +263,6 @@ private:
         restsUntil = Time().game + ToTicks(SecondsBetweenRolls);
         owesShine = true;
         CancelCalls("shine");
-        RedDotNotificationManager::Instance()->Refresh(RedDotKey::OpeningSystem);
         Publish(Policy().stonesChanged);
         return {};
     }

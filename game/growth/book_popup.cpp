@@ -8,7 +8,6 @@
 #include "game/data/tables/table_manager.h"
 #include "game/growth/book_rules.h"
 #include "game/growth/buying.h"
-#include "game/hud/banners.h"
 #include "game/server/network_manager.h"
 #include "game/server/pending_saves.h"
 #include "game/ui/ui_manager.h"
@@ -67,7 +66,7 @@ private:
     int64_t code = 0;
 };
 
-class UIPopup_Book : public UIPop {
+class UIPopup_Book : public GrowthPopup {
 public:
     void Open() override
     {
@@ -96,18 +95,6 @@ private:
             return Settle(RaiseBookAtOnce(*DataManager::Instance(), *TableManager::Instance(), *currentBook));
         });
         close->onClick.Listen(*this, [this] { ClosePopup(); });
-    }
-
-    void OnActivated() override
-    {
-        UIPop::OnActivated();
-        BeginVisit();
-    }
-
-    void OnDeactivated() override
-    {
-        UIPop::OnDeactivated();
-        ShowAtkDmgView(false);
     }
 
     Routine FollowTheFight()

@@ -6,6 +6,8 @@
 #include "game/hud/hud_messages.h"
 #include "game/ui/goods_icons.h"
 #include "game/ui/screen_helpers.h"
+#include "game/ui/red_dots.h"
+#include "game/hud/banners.h"
 
 namespace game {
 
@@ -27,7 +29,7 @@ void PriceButton::OnHold(HoldClock clock, MenuLock lock, std::function<Attempt<>
     button.onRelease.Listen(*this, [this] {
         if (!std::exchange(hasBought, false))
             return;
-        DataManager::Attr().Refresh(); // The next hit need not wait for the save.
+        ApplyPurchase();
         onBought();
     });
 }
@@ -44,12 +46,36 @@ void PriceButton::Show(std::string_view currency, Text price, bool canPay)
     Show(Tr(fmt::format("<sprite={}> ", icon.ToString())) + price, canPay);
 }
 
+void RefreshOpeningDots()
+{
+    for (const auto key : {RedDotKey::OpeningSkill, RedDotKey::OpeningPotential, RedDotKey::OpeningSystem})
+        RedDotNotificationManager::Instance()->Refresh(key);
+}
+
+void ApplyPurchase()
+{
+    DataManager::Attr().Refresh();
+    RefreshOpeningDots();
+}
+
 void BeginVisit()
 {
     if (!GameManager::Instance()->isUILoadComplete)
         return;
     Publish(HudEvent::AutoBossOff);
     DataManager::Attr().Refresh({.storePowerDmg = true});
+}
+
+void GrowthPopup::OnActivated()
+{
+    UIPop::OnActivated();
+    BeginVisit();
+}
+
+void GrowthPopup::OnDeactivated()
+{
+    UIPop::OnDeactivated();
+    ShowAtkDmgView(false);
 }
 
 } // namespace game

@@ -1,8 +1,7 @@
-#include "engine/asset/assets.h"
 #include "engine/draw/particles.h"
+#include "engine/scene/template.h"
 #include "engine/widget/clips.h"
 #include "engine/widget/list_view.h"
-#include "engine/widget/toggle.h"
 #include "game/core/amount_text.h"
 #include "game/core/audio_manager.h"
 #include "game/core/claim_guard.h"
@@ -13,14 +12,14 @@
 #include "game/data/tables/table_manager.h"
 #include "game/growth/buying.h"
 #include "game/growth/opening_rules.h"
-#include "game/hud/banners.h"
 #include "game/server/network_manager.h"
 #include "game/server/pending_saves.h"
 #include "game/ui/item_card.h"
-#include "game/ui/popup_openers.h"
 #include "game/ui/red_dots.h"
 #include "game/ui/screen_helpers.h"
 #include "game/ui/stage_gate.h"
+#include "game/ui/gated_tabs.h"
+#include "game/ui/ui_manager.h"
 
 // The popup in which things are opened for good: two lists of skills and potentials, and the draw for systems.
 
@@ -107,6 +106,7 @@ private:
         }
         PlaySound(Sfx::Open);
         cheer->Play();
+        ApplyPurchase();
         Publish(List::Opening);
         co_await NetworkManager::API().SaveItemProc(change, {.isShowingIndicator = true});
     }
@@ -184,8 +184,6 @@ private:
             cell.SetItemData(TableManager::Instance()->systemOpenInfoData.Rows()[index]);
         });
         systemOpenBtn->OnHold(HoldFromPress, MenuLock::SYSTEM_OPENING3, [this] { return Draw(); });
-        systemOpenBtn->onBought.Listen(
-            *this, [] { RedDotNotificationManager::Instance()->Refresh(RedDotKey::OpeningSystem); });
         help->onClick.Listen(*this, [] { PopUpToolTip(); });
     }
 
@@ -258,12 +256,12 @@ private:
     RoutineGroup showing{this, Step::Frame, EndsOn::Deactivation};
 };
 
-class UIPopup_Opening : public UIPop {
+class UIPopup_Opening : public GrowthPopup {
 public:
     void Open() override
     {
         systemLock.SetActive(!SystemGate().IsOpen());
-        Publish(List::Opening);
+        ShowTab(tabs->Current());
     }
 
     VIEWS(tabs, page, systemLock, toolTipTxt, close)
@@ -271,66 +269,31 @@ public:
 private:
     void OnCreated() override
     {
-        for (Toggle* tab : tabs->Toggles())
-            tab->onClick.Listen(*this, [] { PlaySound(Sfx::Click); });
-        tabs->onChanged.Listen(*this, [this](int chosen) { SetTabNotify(chosen); });
+        tabs->admits = [](int tab) { return tab != SystemTab || SystemGate().Admit(); };
+        tabs->onChanged.Listen(*this, [this](int chosen) { ShowTab(chosen); });
         close->onClick.Listen(*this, [this] { ClosePopup(); });
-        Subscribe(*this, List::Opening, [] {
-            for (const auto key : {RedDotKey::OpeningSkill, RedDotKey::OpeningPotential, RedDotKey::OpeningSystem})
-                RedDotNotificationManager::Instance()->Refresh(key);
-        });
     }
 
-    void OnActivated() override
-    {
-        UIPop::OnActivated();
-        BeginVisit();
-    }
-
-    void OnDeactivated() override
-    {
-        UIPop::OnDeactivated();
-        ShowAtkDmgView(false);
-    }
-
+    /// A refusal is heard only as the click of the tab.
     static StageGate SystemGate()
     {
         return {TableManager::Instance()->commonData.GetSystemOpeningUnlockStage(),
-                "{0}스테이지 돌파 완료 후 시스템 개방이 활성화됩니다."};
+                "{0}스테이지 돌파 완료 후 시스템 개방이 활성화됩니다.", Sfx::Click};
     }
 
-    void SetTabNotify(int chosen)
+    void ShowTab(int tab)
     {
-        if (!Admit(chosen))
-            return tabs->Select(shownTab);
-        page[shownTab].SetActive(false);
-        shownTab = chosen;
-        toolTipTxt.SetActive(chosen < SystemTab);
-        page[chosen].SetActive(true);
-        Publish(ToolTipBind::Hide);
-        Publish(List::Opening);
-    }
-
-    /// Tells the player who is turned away.
-    bool Admit(int tab)
-    {
-        if (tab == SystemTab)
-            return SystemGate().Admit();
-        if (!GuestPages.contains(tab) || !page[tab]->Children().empty())
-            return true;
-        const bool isBuilt = Service<Assets>().Has<Template>(GuestPages.at(tab));
-        if (isBuilt)
+        if (GuestPages.contains(tab) && page[tab]->Children().empty())
             Instantiate(GuestPages.at(tab), &*page[tab], true);
-        else
-            ShowBeingPrepared();
-        return isBuilt;
+        toolTipTxt.SetActive(tab < SystemTab);
+        Publish(ToolTipBind::Hide);
+        RefreshOpeningDots();
     }
 
-    View<ToggleGroup> tabs;
+    View<GatedTabs> tabs;
     std::vector<View<>> page;
     View<> systemLock, toolTipTxt;
     View<Button> close;
-    int shownTab = 0;
 };
 
 } // namespace

@@ -12,7 +12,6 @@
 #include "game/server/network_manager.h"
 #include "game/server/pending_saves.h"
 #include "game/ui/item_card.h"
-#include "game/ui/red_dots.h"
 #include "game/ui/ui_base.h"
 
 namespace game {
@@ -49,8 +48,6 @@ private:
     {
         openingUseBtn->OnBusyClick(*this, ButtonRestSeconds, [this] { Start(Open()); });
         levelBtn->OnHold(HoldFromPress, MenuLock::STATS_UPGRADE, [this] { return Raise(); });
-        levelBtn->onBought.Listen(*this,
-                                  [] { RedDotNotificationManager::Instance()->Refresh(RedDotKey::OpeningSystem); });
     }
 
     GameData::PetSkill* Record() const { return DataManager::Instance()->petSkillList.Find(info->code); }
@@ -93,8 +90,7 @@ private:
         cheer->Play();
         Publish(List::PetSkill);
         Publish(ToolTipBind::Hide);
-        RedDotNotificationManager::Instance()->Refresh(RedDotKey::OpeningSkill);
-        RedDotNotificationManager::Instance()->Refresh(RedDotKey::OpeningPotential);
+        ApplyPurchase();
         co_await NetworkManager::API().SaveItemProc({.lists = opened.result.lists, .money = true},
                                                     {.isShowingIndicator = true});
     }
