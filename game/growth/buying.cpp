@@ -3,11 +3,11 @@
 #include "game/core/game_manager.h"
 #include "game/data/data_manager.h"
 #include "game/data/tables/table_manager.h"
+#include "game/hud/banners.h"
 #include "game/hud/hud_messages.h"
 #include "game/ui/goods_icons.h"
-#include "game/ui/screen_helpers.h"
 #include "game/ui/red_dots.h"
-#include "game/hud/banners.h"
+#include "game/ui/screen_helpers.h"
 
 namespace game {
 

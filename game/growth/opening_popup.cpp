@@ -14,11 +14,11 @@
 #include "game/growth/opening_rules.h"
 #include "game/server/network_manager.h"
 #include "game/server/pending_saves.h"
+#include "game/ui/gated_tabs.h"
 #include "game/ui/item_card.h"
 #include "game/ui/red_dots.h"
 #include "game/ui/screen_helpers.h"
 #include "game/ui/stage_gate.h"
-#include "game/ui/gated_tabs.h"
 #include "game/ui/ui_manager.h"
 
 // The popup in which things are opened for good: two lists of skills and potentials, and the draw for systems.

@@ -1,0 +1,123 @@
+#include "game/data/data_manager.h"
+#include "game/data/quest_types.h"
+#include "game/startup/boot.h"
+#include "game/ui/red_dots.h"
+#include "tests/support/driven.h"
+
+namespace game {
+namespace {
+
+using enum QuestType;
+using enum TutorialType;
+using enum GuideType;
+
+/// A rich player whose saves take long, so that nothing here can be the work of a reply.
+struct Purchases : DrivenTest {
+    Purchases() : DrivenTest(game::Boot)
+    {
+        Play({"player tests/players/spender.json", "go BattleScene", "run 1", "delay item_proc 8 -1"});
+    }
+
+    void OpenFromMenu(std::string_view popup)
+    {
+        Play({"tap MenuBtn", "run 0.5", fmt::format("tap SubMenu/{}", popup), "run 0.3"});
+    }
+
+    /// What the combat power has gained by these commands.
+    double Gain(std::initializer_list<std::string_view> commands)
+    {
+        const double before = DataManager::Attr().PowerDmg();
+        Play(commands);
+        Do("run 0.1");
+        return DataManager::Attr().PowerDmg() - before;
+    }
+
+    static int64_t Count(QuestType quest) { return DataManager::Instance()->GetQuestInfo(CodeOf(quest))->progress; }
+    static int Count(TutorialType step) { return DataManager::Instance()->tutorials.Find("", CodeOf(step))->progress; }
+    static int Count(GuideType step)
+    {
+        return DataManager::Instance()->tutorials.Find("guide", CodeOf(step))->progress;
+    }
+    static bool IsLit(std::string_view key) { return RedDotNotificationManager::Instance()->GetIconActive(key); }
+};
+
+TEST_F(Purchases, GoldStatsCountTheirLevelsAndTheirDotFollowsTheStep)
+{
+    Play({"tap Shortcuts/Stats", "run 0.4"});
+    EXPECT_GT(Gain({"hold StatsItem[1]/Buy 0.62"}), 0);
+    EXPECT_EQ(std::tuple(Count(QUEST_STATS_ATK_UP), Count(TUTORIAL_ATK_UPGRADE)), std::tuple(2, 2));
+    EXPECT_GT(Gain({"tap By10", "tap StatsItem[3]/Buy"}), 0);
+    EXPECT_EQ(std::tuple(Count(QUEST_STATS_ATK_UP), Count(QUEST_STATS_CRI_DMG_UP)), std::tuple(2, 10));
+
+    DataManager::Instance()->goods.gold = 100;
+    Do("tap By1");
+    EXPECT_TRUE(IsLit(RedDotKey::Upgrade));
+    Do("tap By100");
+    EXPECT_FALSE(IsLit(RedDotKey::Upgrade));
+
+    EXPECT_EQ(Gain({"tap StatsItem[1]/Buy"}), 0);
+    EXPECT_EQ(std::tuple(Count(QUEST_STATS_ATK_UP), Count(TUTORIAL_ATK_UPGRADE)), std::tuple(2, 5));
+}
+
+TEST_F(Purchases, JobsAndTitlesCountTheirStepsAndTakeEffectAtOnce)
+{
+    Play({"tap Shortcuts/Stats", "run 0.4", "tap JobTab", "delay user_proc 8"});
+    EXPECT_GT(Gain({"tap Pages/Preset2"}), 0);
+    Play({"tap JobItem[1]", "hold Reappraise 0.1"});
+    EXPECT_EQ(Count(TUTORIAL_JOB_UPGRADE), 1);
+
+    EXPECT_EQ(Count(GUIDE_AUTHORITY), 0);
+    EXPECT_GT(Gain({"tap TitleTab", "tap JobItem[2]", "hold Reappraise 0.1", "run 0.3", "tap Ok"}), 0);
+    EXPECT_EQ(Count(GUIDE_AUTHORITY), 1);
+}
+
+TEST_F(Purchases, CoresAndTheConnectorCountTheirSteps)
+{
+    Play({"tap Shortcuts/Stats", "run 0.4", "tap CoreTab", "hold Reappraise 0.1", "run 0.1"});
+    EXPECT_EQ(Count(GUIDE_ABILITY_ONE_CHALLENGE), 1);
+
+    EXPECT_GT(Gain({"tap ConnectorTab", "tap ConectItem[1]/Buy"}), 0);
+    EXPECT_EQ(Count(TUTORIAL_CONNECT), 1);
+}
+
+TEST_F(Purchases, ASkillCountsFromItsOpeningToItsSlot)
+{
+    OpenFromMenu("Opening");
+    EXPECT_FALSE(IsLit(RedDotKey::Skill));
+    EXPECT_GT(Gain({"tap OpeningItem[2]/OpeningUseBtn"}), 0);
+    EXPECT_EQ(std::tuple(Count(QUEST_SKILL_ADD), Count(TUTORIAL_SKILL_OPENING)), std::tuple(1, 1));
+    EXPECT_TRUE(IsLit(RedDotKey::Skill));
+
+    Play({"mend", "run 9", "key back", "run 0.5", "tap Shortcuts/Skill", "run 0.5", "tap SkillItem[1]", "run 0.3"});
+    EXPECT_GT(Gain({"tap EnhanceBtn"}), 0);
+    Play({"tap RegisterBtn", "run 0.3", "tap CompleteBtn", "run 0.5", "key back", "run 0.5", "key back", "run 0.5"});
+    EXPECT_EQ(std::tuple(Count(TUTORIAL_SKILL_UPGRADE), Count(TUTORIAL_SKILL_SHORTCUT)), std::tuple(1, 1));
+    EXPECT_FALSE(IsLit(RedDotKey::Skill));
+}
+
+TEST_F(Purchases, StonesSpentOnSystemsPutOutTheDotsOfWhatTheyNoLongerBuy)
+{
+    OpenFromMenu("Opening");
+    const auto dots = [] {
+        return std::tuple(IsLit(RedDotKey::OpeningSystem), IsLit(RedDotKey::OpeningPotential),
+                          IsLit(RedDotKey::OpeningSkill));
+    };
+    EXPECT_EQ(dots(), std::tuple(true, true, true));
+    Play({"tap Systems", "tap SystemOpenBtn"});
+    EXPECT_EQ(dots(), std::tuple(false, true, true));
+    EXPECT_GT(Gain({"hold SystemOpenBtn 3"}), 0);
+    EXPECT_EQ(dots(), std::tuple(false, false, false));
+}
+
+TEST_F(Purchases, BookLevelsAndThePetAreCounted)
+{
+    OpenFromMenu("Book");
+    EXPECT_GT(Gain({"tap BookItem[4]", "hold RegisterBtn 0.8", "hold MomentlyRegisterBtn 0.1"}), 0);
+    EXPECT_EQ(std::tuple(Count(QUEST_BOOK_LEVEL_UP), Count(TUTORIAL_BOOK_REGISTER)), std::tuple(3, 1));
+
+    Play({"mend", "key back", "run 9", "tap Shortcuts/Pet", "run 0.5", "tap SpawnBtn", "run 0.5"});
+    EXPECT_EQ(Count(GUIDE_OPENING_PET), 1);
+}
+
+} // namespace
+} // namespace game
