@@ -99,7 +99,7 @@ private:
         const EquipExpectationType confirmed = type;
         if (!isApplied && !Apply()) {
             co_await Seconds(YesLockSeconds);
-        } else if (co_await PendingSaves::Instance()->Flush()) {
+        } else if (co_await PendingSaves::Instance()->Send({.money = true})) {
             AnnounceDone(confirmed);
             if (isApplied)
                 ClosePopup();
@@ -155,12 +155,16 @@ void RefuseForLack(EquipExpectationType type)
     TellRefusal(ExchangeOf(type).lack);
 }
 
-void BookExchange(EquipExpectationType type, const GoodsReceipt& receipt, int points, int eventPoints)
+void CountExchange(EquipExpectationType type, int points, int eventPoints)
 {
     QuestManager::AddTutorialProgressPoint(ExchangeOf(type).tutorial, points);
     QuestManager::AddQuestTodayProgressPoint(ExchangeOf(type).dailyQuest, points);
     QuestManager::AddEventQuestTodayProgressPoint(ExchangeOf(type).eventQuest, eventPoints);
+}
 
+void BookExchange(EquipExpectationType type, const GoodsReceipt& receipt, int points, int eventPoints)
+{
+    CountExchange(type, points, eventPoints);
     Change change = Change::Of(receipt);
     change.lists.insert(Upload::QuestToday);
     PendingSaves::Instance()->Add(change);

@@ -10,13 +10,15 @@ enum class EquipExpectationType { Synthesis, Dismantle };
 /// Previews the batch that goes up to this item, and carries it out if the player agrees.
 void ShowEquipExpectation(EquipExpectationType type, std::string_view lastCode);
 
-// What a batch shares with a single synthesis or dismantling.
+// What a batch shares with a single synthesis or dismantling, also that of an orora or a ring.
 
 /// Says so, if the server has shut it.
 bool IsShut(EquipExpectationType type);
 /// Tells the player that there is nothing to use up.
 void RefuseForLack(EquipExpectationType type);
-/// Feeds the tutorial and the daily quest with `points` and the event with `eventPoints`, and has all of it saved.
+/// Feeds the tutorial and the daily quest with `points`, and the event with `eventPoints`.
+void CountExchange(EquipExpectationType type, int points, int eventPoints);
+/// Counts it, and has it saved with the daily quests.
 void BookExchange(EquipExpectationType type, const GoodsReceipt& receipt, int points, int eventPoints);
 void AnnounceDone(EquipExpectationType type);
 

@@ -14,6 +14,7 @@
 #include "game/equipment/gear_popup.h"
 #include "game/equipment/recipe_row.h"
 #include "game/growth/buying.h"
+#include "game/server/after_save.h"
 #include "game/server/pending_saves.h"
 #include "game/ui/gated_tabs.h"
 #include "game/ui/red_dots.h"
@@ -166,6 +167,13 @@ private:
     {
         UIPop::OnActivated();
         BeginVisit();
+        ++Service<GearWork>().openScreens;
+    }
+
+    void OnDeactivated() override
+    {
+        UIPop::OnDeactivated();
+        --Service<GearWork>().openScreens;
     }
 
     static bool Admits(int tab)

@@ -134,8 +134,9 @@ private:
         tabs->onChanged.Listen(*this, [this](int) { ShowCurrencies(); });
         Subscribe(*this, UI::EquipPopupRefresh, [this] { ShowChange(); });
 
-        hold.Attach(*enhanceBtn, HoldFromPress, [this] { OnEnhanceUpdate(); });
-        enhanceBtn->onRelease.Listen(*this, [this] { OnEnhanceFinalUpdate(); });
+        // Awakening costs rarer stones, so it takes a press of its own.
+        hold.Attach(*this, *enhanceBtn,
+                    [this] { return TakeEnhanceStep() && gear->level != IntDefine::MaxEquipLevel; });
 
         synthesis.selector->onChanged.Listen(
             *this, [this](int64_t count) { synthesis.ShowAmounts(count * CopiesOfASynthesis, count); });
@@ -188,6 +189,7 @@ private:
             QuestManager::AddGuideProgressPoint(step->second, 1);
         QuestManager::AddTutorialProgressPoint(TutorialStepsOfWearing.at(Kind().upload), 1);
         Publish(PlayerSkin::Costume);
+        // The orora go along, so this save works out the stats although the page is still open.
         PendingSaves::Instance()->Add({.lists = {Kind().upload, Upload::Orora, Upload::Costume, Upload::Skin}});
     }
 
@@ -203,21 +205,15 @@ private:
         gainTxt->SetText(then ? GainText(now->ownAtk, then->ownAtk) : Text());
         enhanceBtn->SetText(Tr(gear->level < IntDefine::MaxEquipLevel ? "강화하기" : "각성 강화하기"));
         enhanceBtn->SetLook(price && price->IsCoveredBy(goods) ? "primaryButton" : "greyButton");
-        enhanceMaterialImg.SetActive(price.has_value());
-        if (!price)
+        const bool isPriced = price && price->cost > 0;
+        enhanceMaterialImg.SetActive(isPriced);
+        if (!isPriced)
             return enhancePriceTxt->SetText(Raw("MAX"));
 
         const Text held = Raw(GameUtil::GetCommaFormat(price->currency->Held(goods)));
         LoadGoodsImg(*enhanceMaterialImg, price->currency->code);
         enhancePriceTxt->SetText((price->IsCoveredBy(goods) ? held : Colored(held, LackingColor)) +
                                  Raw(" / " + GameUtil::GetCommaFormat(price->cost)));
-    }
-
-    void OnEnhanceUpdate()
-    {
-        // Awakening costs rarer stones, so it takes a press of its own.
-        if (!TakeEnhanceStep() || gear->level == IntDefine::MaxEquipLevel)
-            hold.Block();
     }
 
     bool TakeEnhanceStep()
@@ -241,17 +237,10 @@ private:
                                        .money = true,
                                        .log = isAwakening ? fmt::format("awaken_{}", player.goods.awakenCoin) : ""},
                                       Owner());
-        isValueChanged = true;
-        PlaySound(Sfx::Enchant);
+        hold.NoteRaised();
         Cheer();
         ShowChange();
         return true;
-    }
-
-    void OnEnhanceFinalUpdate()
-    {
-        if (std::exchange(isValueChanged, false) && Owner().IsActive())
-            UIManager::Instance()->ShowToast(Tr("강화가 완료되었습니다."));
     }
 
     /// Whether this item, or one before it, has so many copies.
@@ -362,8 +351,7 @@ private:
     View<Image> enhanceMaterialImg;
     View<Label> enhancePriceTxt;
     View<Button> enhanceBtn;
-    HoldToRepeat hold;
-    bool isValueChanged = false; ///< The press that is going on has bought a level.
+    EnhanceHold hold;
 
     GearExchange synthesis;
     View<ItemCard> next;

@@ -4,6 +4,7 @@
 #include "game/data/data_manager.h"
 #include "game/data/tables/table_manager.h"
 #include "game/equipment/gear_popup.h"
+#include "game/server/after_save.h"
 #include "game/ui/gated_tabs.h"
 #include "game/ui/popup_openers.h"
 #include "game/ui/red_dots.h"
@@ -98,6 +99,9 @@ private:
         tabs->admits = Admits;
         tabs->onChanged.Listen(*this, [](int) { CloseDetailPopups(); });
     }
+
+    void OnActivated() override { ++Service<GearWork>().openScreens; }
+    void OnDeactivated() override { --Service<GearWork>().openScreens; }
 
     static bool Admits(int tab)
     {

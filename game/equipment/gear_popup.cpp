@@ -102,6 +102,27 @@ void GearPopup::ToggleWear()
     ShowChange();
 }
 
+void EnhanceHold::Attach(Component& popup, Button& button, std::function<bool()> step)
+{
+    hold.Attach(button, HoldFromPress, [this, step] {
+        if (!step())
+            Block();
+    });
+    button.onRelease.Listen(popup, [this, &popup] {
+        if (!std::exchange(hasRaised, false))
+            return;
+        if (popup.Owner().IsActive())
+            UIManager::Instance()->ShowToast(Tr("강화가 완료되었습니다."));
+        onRaised();
+    });
+}
+
+void EnhanceHold::NoteRaised()
+{
+    hasRaised = true;
+    PlaySound(Sfx::Enchant);
+}
+
 void GearExchange::ShowAmounts(int64_t consumed, int64_t obtained) const
 {
     amountTxt->SetText(Tr("{0}개 소모", GameUtil::GetCommaFormat(consumed)));

@@ -64,6 +64,24 @@ private:
     View<Button> closeBtn;
 };
 
+/// The enhance button of a detail popup. It acts again and again while it is held, and its release tells of a success.
+class EnhanceHold {
+public:
+    /// `step` makes one attempt, and says whether the hold may go on.
+    void Attach(Component& popup, Button& button, std::function<bool()> step);
+    /// No more attempts until the next press.
+    void Block() { hold.Block(); }
+    /// For each attempt that has bought a level.
+    void NoteRaised();
+
+    /// A press that bought a level has ended.
+    Event<> onRaised;
+
+private:
+    HoldToRepeat hold;
+    bool hasRaised = false;
+};
+
 /// The views of a `GearExchange`: a panel in which so many copies become something else.
 struct GearExchange {
     /// Also lights the arrow and the button if anything is consumed.

@@ -23,6 +23,8 @@ constexpr std::string_view PetType = "pet";
 /// In the order of the tabs.
 constexpr std::array<std::string_view, 4> CostumeTypes{"hat", "armor", "weapon", PetType};
 
+constexpr std::string_view ChooseOne = "코스튬을 선택해주세요.";
+
 constexpr Color HeldColor = Color::Rgb(0x7ad36b);
 constexpr Color NotHeldColor = Color::Rgb(0xa5a5a5);
 
@@ -111,18 +113,19 @@ private:
         tabs->onChanged.Listen(*this, [this](int) { ShowTab(); });
         Subscribe<std::shared_ptr<Costume>>(*this, NotifyInfo::Costume, [this](const auto& picked) { Focus(picked); });
 
-        const auto onClick = [this](Button& button, std::function<void()> act) {
-            button.OnBusyClick(*this, ButtonRestSeconds, [this, act] {
+        const auto onClick = [this](Button& button, std::function<void()> act, std::string_view withoutCostume,
+                                    std::string_view sound) {
+            button.OnBusyClick(*this, ButtonRestSeconds, [=, this] {
                 if (currentCostume)
                     act();
                 else
-                    UIManager::Instance()->ShowToast(Tr("코스튬을 선택해주세요."), Sfx::Click);
+                    UIManager::Instance()->ShowToast(Tr(withoutCostume), sound);
             });
         };
-        onClick(*ownBtn, [this] { SetWorn(true); });
-        onClick(*unOwnBtn, [this] { SetWorn(false); });
-        onClick(*prevBtn, [this] { Revert(); });
-        onClick(*buyBtn, [this] { buying.StartUnlessRunning(Buy(currentCostume)); });
+        onClick(*ownBtn, [this] { SetWorn(true); }, ChooseOne, Sfx::Click);
+        onClick(*buyBtn, [this] { buying.StartUnlessRunning(Buy(currentCostume)); }, ChooseOne, Sfx::Click);
+        onClick(*unOwnBtn, [this] { SetWorn(false); }, "장착 해지할 코스튬이 존재하지 않습니다.", Sfx::Error);
+        onClick(*prevBtn, [this] { Revert(); }, "되돌릴 코스튬이 존재하지 않습니다.", Sfx::Error);
     }
 
     static bool HasPet() { return GameUtil::IsTrue(Holdings().account.petOpen); }
@@ -228,7 +231,6 @@ private:
         if (!co_await Ask(question, true) || !CanAfford(*row) || !Costumes::Buy(Holdings(), *row))
             co_return;
         PendingSaves::Instance()->Send({.lists = {Upload::Costume}, .money = true});
-        PlaySound(Sfx::ShopBuy);
         ShowDetails();
     }
 

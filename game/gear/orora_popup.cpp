@@ -1,6 +1,7 @@
 #include "game/data/items.h"
 #include "game/data/materials.h"
 #include "game/data/quest_manager.h"
+#include "game/equipment/batch_popup.h"
 #include "game/gear/orora_rules.h"
 #include "game/gear/screen_kit.h"
 #include "game/server/pending_saves.h"
@@ -56,11 +57,9 @@ private:
     void OnCreated() override
     {
         GearPopup::OnCreated();
-        hold.Attach(*enhanceBtn, HoldFromPress, [this] {
-            if (!TakeEnhanceStep())
-                hold.Block();
-        });
-        enhanceBtn->onRelease.Listen(*this, [this] { OnEnhanceFinalUpdate(); });
+        hold.Attach(*this, *enhanceBtn, [this] { return TakeEnhanceStep(); });
+        hold.onRaised.Listen(
+            *this, [] { QuestManager::AddGuideProgressPoint(GuideType::GUIDE_ORORA_UPGRADE_ONE_CHALLENGE, 1); });
         dismantle.selector->onChanged.Listen(*this, [this](int copies) {
             dismantle.ShowAmounts(copies, Ororas::DismantleYield(Catalogue(), *gear, copies));
         });
@@ -117,20 +116,10 @@ private:
                                                          : "포스 강화 재료가 부족합니다.");
             return false;
         }
-        isValueChanged = true;
-        PlaySound(Sfx::Enchant);
+        hold.NoteRaised();
         Cheer();
         BookChange();
         return true;
-    }
-
-    void OnEnhanceFinalUpdate()
-    {
-        if (!std::exchange(isValueChanged, false))
-            return;
-        QuestManager::AddGuideProgressPoint(GuideType::GUIDE_ORORA_UPGRADE_ONE_CHALLENGE, 1);
-        if (Owner().IsActive())
-            Tell(Tr("강화가 완료되었습니다."));
     }
 
     void DismantleChosen()
@@ -139,14 +128,11 @@ private:
         if (GameUtil::IsMenuLock(MenuLock::ORORA_DISMANTLE, true))
             return;
         if (!Ororas::Dismantle(Holdings(), Catalogue(), *gear, copies))
-            return TellRefusal("분해 재료가 부족합니다.");
+            return RefuseForLack(EquipExpectationType::Dismantle);
 
         RedDotNotificationManager::Instance()->Refresh(RedDotKey::OpeningSystem);
-        QuestManager::AddTutorialProgressPoint(TutorialType::TUTORIAL_EQUIP_DISMANTLE, 1);
-        QuestManager::AddQuestTodayProgressPoint(QuestType::DAILY_QUEST_EQUIP_DISMANTLE, 1);
-        QuestManager::AddEventQuestTodayProgressPoint(EventQuestType::EQUIP_DISMANTLE, copies);
-        Tell(Tr("분해가 완료되었습니다."));
-        PlaySound(Sfx::ItemDecom);
+        CountExchange(EquipExpectationType::Dismantle, 1, copies);
+        AnnounceDone(EquipExpectationType::Dismantle);
         BookChange();
     }
 
@@ -159,8 +145,7 @@ private:
     View<MaterialSlot> material;
     View<Label> enhancePriceTxt;
     View<Button> enhanceBtn;
-    HoldToRepeat hold;
-    bool isValueChanged = false; ///< The press that is going on has bought a level.
+    EnhanceHold hold;
 
     GearExchange dismantle;
     View<RewardSlot> stones;

@@ -3,6 +3,7 @@
 #include "engine/draw/particles.h"
 #include "game/data/items.h"
 #include "game/data/materials.h"
+#include "game/equipment/batch_popup.h"
 #include "game/gear/ring_rules.h"
 #include "game/gear/screen_kit.h"
 #include "game/server/pending_saves.h"
@@ -58,14 +59,7 @@ private:
         closeBtn->onClick.Listen(*this, CloseDetailPopups);
         tabs->onChanged.Listen(*this, [this](int tab) { linkCoin.SetActive(tab != DismantleTab); });
 
-        hold.Attach(*enhanceBtn, HoldFromPress, [this] {
-            if (!TakeEnhanceStep())
-                hold.Block();
-        });
-        enhanceBtn->onRelease.Listen(*this, [this] {
-            if (std::exchange(hasEnhanceSuccess, false) && Owner().IsActive())
-                Tell(Tr("강화가 완료되었습니다."));
-        });
+        hold.Attach(*this, *enhanceBtn, [this] { return TakeEnhanceStep(); });
         Subscribe(*this, UI::TopGoodsRefresh, [this] { Show(); });
     }
 
@@ -157,10 +151,7 @@ private:
             Tell(Tr("강화가 실패하였습니다."));
             smoke->Play();
             break;
-        case Enhancement::Raised:
-            hasEnhanceSuccess = true;
-            PlaySound(Sfx::Enchant);
-            sparks->Play();
+        case Enhancement::Raised: hold.NoteRaised(); sparks->Play();
         }
         BookChange();
         return true;
@@ -190,13 +181,11 @@ private:
         if (asksFirst && !co_await Ask(question, true))
             co_return;
         Ring* ring = Rings::Find(Holdings(), doomed);
-        if (GameUtil::IsMenuLock(MenuLock::EQUIP_DISMANTLE, true) || !ring ||
-            !Rings::Dismantle(Holdings(), Catalogue(), *ring))
+        if (IsShut(EquipExpectationType::Dismantle) || !ring || !Rings::Dismantle(Holdings(), Catalogue(), *ring))
             co_return;
 
         Publish(List::Ring);
-        Tell(Tr("분해가 완료되었습니다."));
-        PlaySound(Sfx::ItemDecom);
+        AnnounceDone(EquipExpectationType::Dismantle);
         co_await PendingSaves::Instance()->Send(RingChange);
         if (uuid == doomed)
             ClosePopup();
@@ -218,8 +207,7 @@ private:
     View<Label> enhanceRateTxt;
     std::array<View<MaterialSlot>, 2> price;
     View<Button> enhanceBtn;
-    HoldToRepeat hold;
-    bool hasEnhanceSuccess = false; ///< During the press that is going on.
+    EnhanceHold hold;
 
     GearExchange dismantle;
     View<RewardSlot> bricks;

@@ -9,6 +9,7 @@ namespace {
 
 struct ListRule {
     bool feedsStats = false;
+    bool waitsForGearWork = false;
     std::optional<List> page;
     std::optional<UI> moneyView; ///< Redrawn beside the goods bar if the purse went along.
     std::optional<Upload> companion;
@@ -16,9 +17,9 @@ struct ListRule {
 
 /// Nothing follows the save of a list that has no row.
 const std::map<Upload, ListRule> ListRules = {
-    {Upload::Weapon, {.feedsStats = true, .page = List::Weapon}},
-    {Upload::Hat, {.feedsStats = true, .page = List::Hat}},
-    {Upload::Armor, {.feedsStats = true, .page = List::Armor}},
+    {Upload::Weapon, {.feedsStats = true, .waitsForGearWork = true, .page = List::Weapon}},
+    {Upload::Hat, {.feedsStats = true, .waitsForGearWork = true, .page = List::Hat}},
+    {Upload::Armor, {.feedsStats = true, .waitsForGearWork = true, .page = List::Armor}},
     {Upload::Orora, {.feedsStats = true, .page = List::Orora}},
     {Upload::Costume, {.page = List::Costume}},
     {Upload::Artifact, {.feedsStats = true, .page = List::Artifact}},
@@ -58,7 +59,7 @@ void RefreshHoldings(const Change& saved)
             Publish(*rule.moneyView);
         if (rule.page)
             Publish(*rule.page);
-        feedsStats |= rule.feedsStats;
+        feedsStats |= rule.feedsStats && !(rule.waitsForGearWork && Service<GearWork>().openScreens > 0);
     }
     if (feedsStats)
         DataManager::Attr().Refresh();

@@ -6,6 +6,12 @@
 
 namespace game {
 
+/// While a screen is open in which weapons, armor and hats are enhanced, used up or crafted, their saves leave the
+/// stats alone. Such a screen counts itself in `Service<GearWork>()`.
+struct GearWork {
+    int openScreens = 0;
+};
+
 /// With the lists that always travel along: a level of the stats page also counts for a quest.
 Change WithCompanions(Change change);
 

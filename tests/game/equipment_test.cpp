@@ -1,6 +1,7 @@
 #include "game/battle/drop_item.h"
 #include "game/core/rand_util.h"
 #include "game/data/data_manager.h"
+#include "game/data/quest_manager.h"
 #include "game/data/tables/table_manager.h"
 #include "game/equipment/crafting_rules.h"
 #include "game/equipment/equipment_rules.h"
@@ -203,6 +204,57 @@ TEST_F(BatchPreview, AfterAFailedSaveYesSendsItAgainAndDoesNothingTwice)
     Play({"tap YesBtn", "until \"Dismantling complete.\" 5", "close", "restart", "go BattleScene"});
     EXPECT_EQ(DataManager::Instance()->goods.soulstone, paid);
     EXPECT_EQ(DataManager::Instance()->armorList.Find("d_item2")->count, 1);
+}
+
+/// The popup of the second weapon is open, of which there are eight copies.
+struct Workbench : DrivenTest {
+    Workbench() : DrivenTest(game::Boot)
+    {
+        Play({"player tests/players/smith.json", "go BattleScene", "tap Equip", "run 0.4", "tap w_item2", "run 0.3"});
+    }
+
+    static double Power() { return DataManager::Attr().PowerDmg(); }
+};
+
+TEST_F(Workbench, LevelsCountOnceThePageIsLeftAndWhatIsWornOnceItIsSaved)
+{
+    const double atFirst = Power();
+    Play({"hold EnhanceBtn 1", "run 2"});
+    EXPECT_EQ(Power(), atFirst);
+
+    Play({"tap SidePageEquip/Close", "run 0.5"});
+    const double enhanced = Power();
+    EXPECT_GT(enhanced, atFirst);
+
+    Play({"tap Equip", "run 0.4", "tap w_item24", "run 0.3", "tap EquipBtn", "run 2"});
+    EXPECT_GT(Power(), enhanced);
+}
+
+TEST_F(Workbench, QuestsCountLevelsAndPressesAndMissionsCountItems)
+{
+    Play({"tap EnhanceBtn", "tap EnhanceBtn", "tap SynthesisTab", "tap Act", "tap w_item4", "tap DismantleTab",
+          "tap Max", "tap Act"});
+
+    DataManager& player = *DataManager::Instance();
+    EXPECT_EQ(player.GetQuestInfo(CodeOf(QuestType::QUEST_EQUIP_LEVEL_UP))->progress, 2);
+    EXPECT_EQ(player.questTodayList.Find(CodeOf(QuestType::DAILY_QUEST_EQUIP_SYNTHESIS))->progress, 1);
+    EXPECT_EQ(player.questTodayList.Find(CodeOf(QuestType::DAILY_QUEST_EQUIP_DISMANTLE))->progress, 1);
+    EXPECT_EQ(player.eventQuestTodayList.Find(CodeOf(EventQuestType::EQUIP_SYNTHESIS))->progress, 2);
+    EXPECT_EQ(player.eventQuestTodayList.Find(CodeOf(EventQuestType::EQUIP_DISMANTLE))->progress, 5);
+    for (const TutorialType step : {TutorialType::TUTORIAL_EQUIP_UPGRADE, TutorialType::TUTORIAL_EQUIP_SYNTHESIS,
+                                    TutorialType::TUTORIAL_EQUIP_DISMANTLE})
+        EXPECT_EQ(player.tutorials.Find("", CodeOf(step))->progress, 1) << CodeOf(step);
+}
+
+TEST_F(Workbench, AnOroraBeyondTheHighestLevelIsPutBack)
+{
+    Do("tap OroraTab");
+    GameData::Gear& orora = *DataManager::Instance()->ororaList.Find("o_item1");
+    for (const auto& [stored, kept] : {std::pair{75, 75}, {76, 70}}) {
+        orora = {.code = "o_item1", .level = stored, .use = true};
+        Do("tap o_item1");
+        EXPECT_EQ(orora.level, kept);
+    }
 }
 
 } // namespace
