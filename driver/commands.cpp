@@ -24,7 +24,7 @@ namespace driver {
 namespace {
 
 constexpr double UsualPatience = 60;
-constexpr int FramesToNextGreeting = 3;
+constexpr int FramesToNextGreeting = 6;
 constexpr std::string_view NewcomersName = "Driver";
 constexpr int DragFrames = 12;
 /// The stick is held by a finger of its own, so that the other can go on tapping.
@@ -275,15 +275,13 @@ void PassTheTitle(Driver& driver, bool skipsPrologue)
     driver.Do("tap TouchStartPanel");
 }
 
-/// The notices and the attendance board, which a script that is about them reaches without `go`.
-void DismissBoards(Driver& driver)
+/// A script that is about the notices reaches them without `go`.
+void DismissNotices(Driver& driver)
 {
     WaitFor(driver, "the greetings", [] { return game::GameManager::Instance()->isDoneShowingPopup; });
-    for (const game::UIType board : {game::UIType::PopupEvent, game::UIType::PopupAttendance2}) {
-        if (game::UIManager::Instance()->IsOpenUI(board)) {
-            game::UIManager::Instance()->FindComponent(board)->ClosePopup();
-            driver.RunFrames(FramesToNextGreeting);
-        }
+    if (game::UIManager::Instance()->IsOpenUI(game::UIType::PopupEvent)) {
+        game::UIManager::Instance()->FindComponent(game::UIType::PopupEvent)->ClosePopup();
+        driver.RunFrames(FramesToNextGreeting);
     }
 }
 
@@ -298,7 +296,7 @@ void Go(Driver& driver, Words& words)
     if (IsAtTitle())
         PassTheTitle(driver, *scene != game::SceneType::StoryScene);
     WaitFor(driver, "the player's arrival", HasArrived);
-    DismissBoards(driver);
+    DismissNotices(driver);
     if (CurrentScene() != *scene && !game::UseEntrance(*scene))
         throw CommandError("{} has no entrance", name);
     WaitFor(driver, name, [&] { return CurrentScene() == *scene && HasArrived(); });
@@ -350,7 +348,7 @@ struct Command {
 const Command Commands[] = {
     {"run SECONDS", "lets game time pass", [](Driver& d, Words& w) { d.Game(), d.RunSeconds(w.Number()); }},
     {"until TEXT [LIMIT]", "runs until a visible label shows the text; quote one that ends in a number", WaitForText},
-    {"go SCENE", "past title, boards and, unless it is StoryScene, the prologue, into that scene: BattleScene", Go},
+    {"go SCENE", "past title, notices and, unless it is StoryScene, the prologue, into that scene: BattleScene", Go},
     {"tap PATH", "paths name what is on screen: Shop/Row[3]/Buy, or just Buy where that is clear", Tap},
     {"hold PATH SECONDS", "presses for so long", Hold},
     {"drag PATH X Y", "drags by so many canvas units, y up", Drag},

@@ -31,15 +31,13 @@ bool IsNoticeBoardDue()
 
 bool IsDue(ArrivalStep step, TimeSpan timeAway)
 {
-    if (step == ArrivalStep::NoticeBoard)
-        return IsNoticeBoardDue();
-    return step != ArrivalStep::OfflineReward || timeAway >= LeastTimeAway;
+    return step == ArrivalStep::NoticeBoard ? IsNoticeBoardDue() : timeAway >= LeastTimeAway;
 }
 
 bool IsAGreetingOpen()
 {
-    return std::ranges::any_of(std::array{UIType::PopupEvent, UIType::PopupOfflineReward, UIType::PopupAttendance2},
-                               [](UIType popup) { return UIManager::Instance()->IsOpenUI(popup); });
+    UIManager& ui = *UIManager::Instance();
+    return ui.IsOpenUI(UIType::PopupEvent) || ui.IsOpenUI(UIType::PopupOfflineReward);
 }
 
 Routine Run(ArrivalPopup popup, TimeSpan timeAway)

@@ -9,7 +9,7 @@
 namespace game {
 
 /// In the order in which they come.
-enum class ArrivalStep { NoticeBoard, OfflineReward, Attendance };
+enum class ArrivalStep { NoticeBoard, OfflineReward };
 
 /// Shows its popup if that is due, and ends when the player has closed it or when it cannot be shown.
 using ArrivalPopup = Task<> (*)(TimeSpan timeAway);

@@ -1,4 +1,4 @@
-// The two boards that greet a player who has signed in: the server's notices, and the days of attendance.
+// The board with the server's notices, which greets a player who has signed in, and the board of attendance.
 
 #include "engine/net/http.h"
 #include "engine/widget/list_view.h"
@@ -149,9 +149,12 @@ class UIPopup_Attendance : public UIPop {
 public:
     void Open() override
     {
-        RedDotNotificationManager::Instance()->OffNotification(RedDotKey::Attendance);
+        NoteSeen();
         Refresh();
     }
+
+    /// Midnight may have opened another day before the player's eyes.
+    void Close() override { NoteSeen(); }
 
     VIEWS(week, close)
 
@@ -171,6 +174,8 @@ private:
         close->onClick.Listen(*this, [this] { ClosePopup(); });
     }
 
+    static void NoteSeen() { RedDotNotificationManager::Instance()->OffNotification(RedDotKey::Attendance); }
+
     void Refresh() override
     {
         for (int number = 0, day = 0; const Week& each : week) {
@@ -184,29 +189,14 @@ private:
     View<Button> close;
 };
 
-Until Closed(UIType popup)
-{
-    return Until([popup] { return !UIManager::Instance()->IsOpenUI(popup); });
-}
-
 Task<> ShowNotices(TimeSpan)
 {
     if (const Reply<DBData::EventData> notices = co_await NetworkManager::API().LoadEvent())
         ShowPopup<UIPopup_Event>(UIType::PopupEvent, notices->data);
-    co_await Closed(UIType::PopupEvent);
+    co_await Until([] { return !UIManager::Instance()->IsOpenUI(UIType::PopupEvent); });
 }
 
-/// Once for each new day, which the red dot tells.
-Task<> ShowAttendance(TimeSpan)
-{
-    if (RedDotNotificationManager::Instance()->GetIconActive(RedDotKey::Attendance) &&
-        !DataManager::Instance()->IsMenuLock(MenuLock::ATTEND_LOCK))
-        ShowPopup(UIType::PopupAttendance2);
-    co_await Closed(UIType::PopupAttendance2);
-}
-
-const OnArrival noticesJoined(ArrivalStep::NoticeBoard, ShowNotices);
-const OnArrival attendanceJoined(ArrivalStep::Attendance, ShowAttendance);
+const OnArrival joined(ArrivalStep::NoticeBoard, ShowNotices);
 
 } // namespace
 

@@ -182,15 +182,9 @@ Task<> Reward(TimeSpan timeAway)
     co_return;
 }
 
-Task<> Nothing(TimeSpan)
-{
-    co_return;
-}
-
 TEST_F(HudTest, TheGreetingsComeInOrderWhenDueAndOutlastAFailure)
 {
-    const OnArrival reward(ArrivalStep::OfflineReward, Reward), board(ArrivalStep::NoticeBoard, FailingBoard),
-        attendance(ArrivalStep::Attendance, Nothing);
+    const OnArrival reward(ArrivalStep::OfflineReward, Reward), board(ArrivalStep::NoticeBoard, FailingBoard);
     const auto greet = [this](int secondsAway) {
         GameManager::Instance()->isDoneShowingPopup = false;
         Publish(UI::EventPopup, TimeSpan(secondsAway));
