@@ -168,6 +168,8 @@ Task<Reply<GachaInfo>> DrawForAdvertisement()
     if (!drawn)
         co_return drawn.Error();
     DataManager::Instance()->account.draw = drawn->draw;
+    // With the old count, the server would refuse the next box after its video has been watched.
+    ++DataManager::Instance()->adrand.count;
     SaveEquipRoutine(*drawn);
     co_return *drawn;
 }

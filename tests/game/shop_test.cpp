@@ -1,4 +1,6 @@
+#include "game/account/stand_ins/video_service.h"
 #include "game/core/claim_guard.h"
+#include "game/core/event_bus.h"
 #include "game/core/rand_util.h"
 #include "game/data/data_manager.h"
 #include "game/shop/bundle_popup.h"
@@ -124,6 +126,57 @@ TEST_F(InTheShop, OnAPhoneTheBonusBoxTakesAVideoUnlessThePlayerIsFreeOfThem)
     DataManager::Instance()->account.adBlock = "Y";
     Play({"tap AdsBtn", "run 0.5"});
     EXPECT_EQ(DataManager::Instance()->adrand.count, 2);
+}
+
+TEST_F(InTheShop, TheNextBonusBoxComesAlsoIfTheirCountCannotBeLoaded)
+{
+    Play({"refuse user_info 504", "tap AdsBtn", "run 1.5", "key back", "tap AdsBtn", "run 2", "read Stage/Slot10"});
+}
+
+TEST_F(InTheShop, AVideoThatRunsPastMidnightEarnsTheNewDaysFirstBox)
+{
+    Play({"tap AdsBtn", "run 1.5", "key back"});
+    World::Current().platform.facts.system = System::Android;
+    Play({"tap AdsBtn", "run 7", "clock 2026-01-06T00:00:10", "tap PlatformVideo/Close", "run 3", "read Stage/Slot5",
+          "key back"});
+    EXPECT_EQ(Do("read Bonus/TitleTxt"), "Bonus Box 2");
+}
+
+TEST_F(InTheShop, AVideoThatNeverComesIsGivenUp)
+{
+    // No further video is loaded while this one stays open.
+    Do("run 1");
+    Service<VideoService>().Show();
+
+    BuyProduct(*ProductsOf(Catalogue::Main).Find(std::string("201")));
+    Do("run 9");
+    EXPECT_TRUE(ClaimGuard::IsTaken());
+    Do("run 2");
+    EXPECT_FALSE(ClaimGuard::IsTaken());
+    EXPECT_EQ(Purse().diamond, 9000);
+}
+
+TEST_F(InTheShop, OnAndroidOnlyTestersSeeThePackagesThatAreNotOnSale)
+{
+    World::Current().platform.facts.system = System::Android;
+    const auto listed = [this] {
+        ProductsOf(Catalogue::Package)
+            .Load({{.cat = "package", .idx = "1", .buyStatus = "ready"},
+                   {.cat = "package", .idx = "2", .buyStatus = "false"},
+                   {.cat = "package", .idx = "3", .buyStatus = "false", .pkgBuy = "Y"},
+                   {.cat = "package", .idx = "4", .buyStatus = "true"}});
+        Publish(List::Store);
+        const std::string cards = Play({"run 0.1", "tree PackageList"});
+        std::string shown;
+        for (const std::string idx : {"1", "2", "3", "4"})
+            if (cards.find("Product" + idx) != std::string::npos)
+                shown += idx;
+        return shown;
+    };
+    Play({"tap PackageTab", "run 0.3"});
+    EXPECT_EQ(listed(), "34");
+    DataManager::Instance()->account.isTester = "Y";
+    EXPECT_EQ(listed(), "1234");
 }
 
 TEST_F(InTheShop, APassIsPaidOnceAndOutlastsACrash)
