@@ -170,7 +170,8 @@ private:
         buttonSpin->SetInteractable(true);
 
         MarkWon(slice);
-        PlaySound(Sfx::Get);
+        if (IsActive())
+            PlaySound(Sfx::Get);
         const Text name = prize.goods_type == "costume" ? Tr("코스튬") : GoodsName(prize.goods_type, prize.goods_code);
         UIManager::Instance()->ShowToast(
             Tr("{0}을(를) {1}개 획득했습니다", name, GameUtil::GetCommaFormat(prize.goods_count)));

@@ -11,8 +11,8 @@
 #include "game/data/quest_manager.h"
 #include "game/data/tables/table_manager.h"
 #include "game/server/network_manager.h"
-#include "game/shop/bundle_popup.h"
 #include "game/shop/gacha_popup.h"
+#include "game/shop/shop_rules.h"
 #include "game/ui/red_dots.h"
 #include "game/ui/refusal.h"
 #include "game/ui/screen_helpers.h"
@@ -196,7 +196,7 @@ private:
 
     void Offer(Button& button, DrawKind kind, int count)
     {
-        button.SetText(Raw(fmt::format("x {}    ", count)) + PriceText("diamond", *DrawPrice(kind.code, count)));
+        button.SetText(DrawOfferText(kind.code, count));
         button.onClick.Listen(*this, [=, this] { Draw(kind, count); });
     }
 

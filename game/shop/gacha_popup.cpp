@@ -176,9 +176,8 @@ private:
 
     void ShowOffer(Button& button, int draws) const
     {
-        const std::optional<int> price = kind.empty() ? std::nullopt : DrawPrice(kind, draws);
-        button.Owner().SetActive(price.has_value());
-        button.SetText(Raw(fmt::format("x {}    ", draws)) + PriceText("diamond", price.value_or(0)));
+        button.Owner().SetActive(!kind.empty() && DrawPrice(kind, draws));
+        button.SetText(DrawOfferText(kind, draws));
     }
 
     bool IsContinue() const { return !kind.empty() && continueToggle->IsOn(); }
@@ -309,6 +308,11 @@ private:
 COMPONENT(UIElement_Gacha);
 COMPONENT(GachaBox);
 COMPONENT(UIPopup_Gacha);
+
+Text DrawOfferText(std::string_view kind, int count)
+{
+    return Raw(fmt::format("x {}    ", count)) + PriceText("diamond", DrawPrice(kind, count).value_or(0));
+}
 
 Task<> OpenGacha(std::string kind, int count, ClaimGuard guard)
 {
