@@ -1,50 +1,27 @@
 #include "bench/session.h"
-#include "game/ui/popup_openers.h"
 
 #include <benchmark/benchmark.h>
 
-using namespace game;
-
 namespace {
 
-constexpr int RevealFrames = 200;
+constexpr int ScreenSeconds = 3;
 
-/// From the call to the first picture, in a game that has never shown it.
-void ShopOpens(benchmark::State& state)
+/// The worst frame after the last of these taps, the local server's work included. The screens on the way there are
+/// drawn too, so that only those pictures are new that would be new to a player.
+void WorstFrameInTheShop(benchmark::State& state, std::vector<std::string> taps)
 {
     Session session;
-    for (auto _ : state) {
-        ShowPopup(UIType::PopupStore);
-        session.Picture();
-    }
-}
-BENCHMARK(ShopOpens)->Iterations(1)->Unit(benchmark::kMillisecond);
-
-/// The longest frame from the press to the end of the reveal, the local server's work included.
-void LongestFrameOfADraw(benchmark::State& state, const char* press)
-{
-    Session session;
-    for (const char* command : {"tap Store", "run 1", "tap Crate1/Normal", "run 3"})
-        session.Do(command);
-    for (auto _ : state) {
-        std::chrono::duration<double> longest{};
-        for (int frame = 0; frame < RevealFrames; ++frame) {
-            const auto start = std::chrono::steady_clock::now();
-            if (frame == 0)
-                session.Do(press);
+    for (const std::string& button : std::span(taps).first(taps.size() - 1)) {
+        session.Do("tap " + button);
+        for (int frame = 0; frame < ScreenSeconds * Session::FramesPerSecond; ++frame)
             session.Picture();
-            longest = std::max<decltype(longest)>(longest, std::chrono::steady_clock::now() - start);
-        }
-        state.SetIterationTime(longest.count());
     }
+    for (auto _ : state)
+        session.ReportWorstFrame(state, ScreenSeconds, [&] { session.Do("tap " + taps.back()); });
 }
-BENCHMARK_CAPTURE(LongestFrameOfADraw, of90, "tap AddBuyBtn90")
-    ->Iterations(3)
-    ->UseManualTime()
-    ->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(LongestFrameOfADraw, of300, "tap AddBuyBtn300")
-    ->Iterations(3)
-    ->UseManualTime()
-    ->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(WorstFrameInTheShop, firstOpening, {"Store"})->Apply(WorstFrame);
+BENCHMARK_CAPTURE(WorstFrameInTheShop, drawOf10, {"Store", "Crate1/Normal"})->Apply(WorstFrame);
+BENCHMARK_CAPTURE(WorstFrameInTheShop, drawOf90, {"Store", "Crate1/Normal", "AddBuyBtn90"})->Apply(WorstFrame);
+BENCHMARK_CAPTURE(WorstFrameInTheShop, drawOf300, {"Store", "Crate1/Normal", "AddBuyBtn300"})->Apply(WorstFrame);
 
 } // namespace
