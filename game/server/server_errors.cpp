@@ -5,6 +5,7 @@
 #include "game/server/endpoints.h"
 #include "game/server/network_manager.h"
 #include "game/server/synchronous_manager.h"
+#include "game/ui/server_address.h"
 #include "game/ui/ui_manager.h"
 
 namespace game {
@@ -142,7 +143,8 @@ void OnSystemInfoError(const NetworkError& error)
     if (error.reaction == Reaction::Update)
         return ShowUpdateBox(error.errorMessage);
     const bool isMute = error.errorMessage.ToString().empty();
-    ShowLastBox(isMute ? Tr("네트워크 연결 상태가 좋지 않아 게임이 종료됩니다.") : error.errorMessage, Ending::Quit);
+    const Text text = isMute ? Tr("네트워크 연결 상태가 좋지 않아 게임이 종료됩니다.") : error.errorMessage;
+    ShowLastBox(isMute || error.reaction == Reaction::NoNetwork ? WithServerAddress(text) : text, Ending::Quit);
 }
 
 } // namespace

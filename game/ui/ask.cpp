@@ -1,5 +1,6 @@
 #include "game/ui/ask.h"
 
+#include "game/ui/server_address.h"
 #include "game/ui/ui_manager.h"
 
 namespace game {
@@ -22,8 +23,7 @@ Task<> TellAndEnd(Text text, Ending how)
 
 Task<> TellOfflineAndQuit()
 {
-    const Text server = Tr("서버 주소: {0}", World::Current().platform.serviceAddress);
-    return TellAndEnd(Tr("네트워크 연결 상태가 좋지 않아 게임이 종료됩니다.") + Raw("\n") + server, Ending::Quit);
+    return TellAndEnd(WithServerAddress(Tr("네트워크 연결 상태가 좋지 않아 게임이 종료됩니다.")), Ending::Quit);
 }
 
 } // namespace game

@@ -9,6 +9,7 @@
 #include "game/data/quest_manager.h"
 #include "game/ui/loading.h"
 #include "game/ui/message_box.h"
+#include "game/ui/server_address.h"
 #include "game/ui/toast.h"
 #include "game/ui/tooltip.h"
 
@@ -98,7 +99,8 @@ void UIManager::ShowConnectionLostBox()
 {
     sideMenu.CloseIfOpen(true);
     CloseUI(UIType::CanvasMainUI);
-    ShowStringMessageBox({.text = Tr("인터넷 연결 상태가 좋지 않습니다."), .onOk = [this] { MoveIntro(); }});
+    ShowStringMessageBox(
+        {.text = WithServerAddress(Tr("인터넷 연결 상태가 좋지 않습니다.")), .onOk = [this] { MoveIntro(); }});
 }
 
 void UIManager::ShowServerLockMessageBox()
