@@ -4,6 +4,7 @@
 #include "game/battle/battle_messages.h"
 #include "game/core/audio_manager.h"
 #include "game/data/data_manager.h"
+#include "game/data/stats/mode_pages.h"
 #include "game/data/tables/table_manager.h"
 #include "game/flow/mode_spec.h"
 #include "game/skills/presets.h"
@@ -93,10 +94,9 @@ void SkillSlots::TakePagesOf(std::string_view mode)
 {
     if (std::exchange(pagesMode, mode).empty() && mode.empty())
         return;
-    DataManager& player = *DataManager::Instance();
-    player.account.jobPage = StoredPreset(PresetKind::Job, mode);
-    player.abilityPage = StoredPreset(PresetKind::Ability, mode);
-    player.attr.Refresh();
+    const StatPages own{StoredPreset(PresetKind::Job, mode), StoredPreset(PresetKind::Ability, mode)};
+    Service<ModePages>().pages = mode.empty() ? StatPages{} : own;
+    DataManager::Attr().Refresh();
 }
 
 int SkillSlots::PresetInForce() const

@@ -93,7 +93,8 @@ TEST_F(HudControlsTest, AnotherPresetEndsLastingSkillsAndIsRefusedDuringABossFig
 
 TEST_F(HudControlsTest, ADungeonsPresetsHoldUntilTheStageIsSetUpAgain)
 {
-    const int usualJobPage = Data().account.jobPage;
+    Data().jobStatusList.Load(
+        {{.tabNo = 0, .type = "basicDmg", .value = 1}, {.tabNo = 4, .type = "basicDmg", .value = 50}});
     PrefsUtil::SetInt("saved_skill_slot_type_prison", 1);
     PrefsUtil::SetInt("saved_job_type_prison", 4);
     Hero().skillBook.SetSkillCoolTime("boom", 9);
@@ -102,11 +103,17 @@ TEST_F(HudControlsTest, ADungeonsPresetsHoldUntilTheStageIsSetUpAgain)
     Play({"tap Controls/Preset3", "until \"플레이 도중 스킬 프리셋 변경이 불가능합니다.\" 1"});
     EXPECT_EQ(Hero().skillBook.InSlot(3)->code, "boom");
     EXPECT_TRUE(Hero().skillBook.IsReady(3));
-    EXPECT_EQ(Data().account.jobPage, 4);
+    const double inDungeon = Data().attr.addAtkDmg;
+
+    InBackground(NetworkManager::API().LoadUser());
+    InBackground(NetworkManager::API().SavedJobPage(0));
+    RunSeconds(1);
+    EXPECT_EQ(Data().attr.addAtkDmg, inDungeon) << "replies that arrive during the run";
 
     UIControlManager::Instance()->Setup();
     EXPECT_EQ(Hero().skillBook.InSlot(3)->code, "lunge");
-    EXPECT_EQ(Data().account.jobPage, usualJobPage);
+    RunSeconds(0.1);
+    EXPECT_NEAR(Data().attr.addAtkDmg, inDungeon - 49, 1e-6);
 }
 
 TEST_F(HudControlsTest, ThePresetRowsStoreOneChoiceAtATime)

@@ -1,6 +1,7 @@
 #include "game/data/stats/attribute.h"
 
 #include "game/data/data_manager.h"
+#include "game/data/stats/mode_pages.h"
 #include "game/data/tables/table_manager.h"
 
 namespace game {
@@ -18,7 +19,10 @@ Routine Attribute::RefreshDataRoutine(RefreshOptions options, std::function<void
     player.abilityPageDefense = options.pages.ability.value_or(player.abilityPageDefense);
     co_await NextFrame();
 
-    CombatStats fresh = ComputeStats(player, *TableManager::Instance(), options.pages);
+    const StatPages& asked = options.pages;
+    const StatPages& mode = Service<ModePages>().pages;
+    const StatPages pages{asked.job ? asked.job : mode.job, asked.ability ? asked.ability : mode.ability};
+    CombatStats fresh = ComputeStats(player, *TableManager::Instance(), pages);
     // A passive or a skill that was once in force stays so, even if a reload has taken its record back.
     fresh.potentialDict.merge(potentialDict);
     fresh.skillDamageDict.merge(skillDamageDict);
