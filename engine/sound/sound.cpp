@@ -11,6 +11,8 @@ namespace engine {
 namespace {
 
 constexpr int MusicChannel = Speakers::MusicChannel;
+/// A track that gives way to another fades out for so long, while the other one waits.
+constexpr double FadeOutSeconds = 0.4;
 
 /// The start of a WAV file, as it must be for our speakers. The lengths are not looked at.
 struct WaveHeader {
@@ -119,12 +121,15 @@ void Sounds::Play(std::string_view id, const PlayOptions& options)
 
 void Sounds::PlayMusic(std::string_view id, const PlayOptions& options)
 {
-    StopThose([](const Voice& voice) { return voice.isMusic; });
     Voice voice{.sound = Load<Sound>(id), .options = options, .isMusic = true};
     if (voice.sound && !voice.sound->file.playlist.empty()) {
         voice.playlist = voice.sound;
         voice.sound = PlayableTrack(*voice.playlist, voice.track);
     }
+    if (const auto& old = voices[MusicChannel]; voice.sound && old && old->delayLeft <= 0)
+        voice.options.delay = std::max(options.delay, FadeOutSeconds);
+    else
+        StopThose([](const Voice& voice) { return voice.isMusic; });
     Start(MusicChannel, std::move(voice));
 }
 
@@ -166,8 +171,13 @@ void Sounds::Advance(int channel)
         return;
     Voice& voice = *voices[channel];
     if (voice.delayLeft > 0) {
-        if ((voice.delayLeft -= FrameTicks) <= 0)
+        if ((voice.delayLeft -= FrameTicks) <= 0) {
             Sing(channel);
+        } else if (voice.isMusic && speakers) {
+            // What the channel plays meanwhile is the track before.
+            const double faded = (voice.options.delay - ToSeconds(voice.delayLeft)) / FadeOutSeconds;
+            speakers->SetVolume(channel, CategoryOf(voice).volume * static_cast<float>(std::max(1 - faded, 0.0)));
+        }
         return;
     }
     if ((voice.timeLeft -= FrameTicks) > 0)

@@ -89,6 +89,25 @@ TEST_F(SoundTest, APlaylistGoesRoundUntilATrackTakesItsPlace)
     EXPECT_EQ(speakers->playing.size(), 1u);
 }
 
+TEST_F(SoundTest, ATrackFadesOutBeforeTheNextBegins)
+{
+    TheSounds().SetCategoryVolume("music", 0.5f);
+    TheSounds().PlayMusic("one");
+    TheSounds().PlayMusic("two", {.startTime = 0.25});
+    EXPECT_EQ(TheSounds().CurrentTrack(), "two");
+
+    RunSeconds(0.2);
+    EXPECT_EQ(speakers->playing.at(Speakers::MusicChannel).startTime, 0) << "the first is still heard";
+    EXPECT_NEAR(speakers->playing.at(Speakers::MusicChannel).volume, 0.25, 0.03);
+    RunSeconds(0.3);
+    EXPECT_EQ(speakers->playing.at(Speakers::MusicChannel).startTime, 0.25);
+    EXPECT_EQ(speakers->playing.at(Speakers::MusicChannel).volume, 0.5f);
+
+    TheSounds().PlayMusic("one");
+    TheSounds().Stop("one");
+    EXPECT_TRUE(speakers->playing.empty()) << "the fading track ends with the one that waits";
+}
+
 TEST_F(SoundTest, ATrackBegunInItsMiddleLoopsFromItsStartAndIsNeverAnEffect)
 {
     TheSounds().PlayMusic("one", {.startTime = 0.75});
