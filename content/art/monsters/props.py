@@ -178,6 +178,11 @@ def lantern():
     return cord("M2 8 Q8 -84 -20 -86", WOOD, 3.5) + lamp.at(-20, -74)
 
 
+def incense():
+    smoke = line("M0 -2 Q-9 -11 0 -19 Q8 -27 -2 -35", WHITE, 3)
+    return on_a_stick(smoke + disc(0, 2, 4.5, GOLD, width=THIN), 40, RED)
+
+
 def marshmallows():
     sweet = box(-11, -9, 11, 9, 5, CREAM, width=3.5, inner=patch(oval(-10, -4, 9, 12, "#c9792f")))
     return on_a_stick(scattered(sweet, (0, 4), (0, 24)), 66, STRAW)

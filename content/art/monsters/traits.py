@@ -54,7 +54,7 @@ def rucksack():
 
 def mist():
     bank = path("M-34 6 Q-40 -6 -24 -6 Q-18 -20 -2 -12 Q12 -20 20 -7 Q40 -8 34 6 Z", WHITE)
-    return patch(scattered(bank, (-34, -4, 1.1), (34, -1, 1.15), (54, -52, 0.7), (-48, -72, 0.55)), 0.85)
+    return patch(scattered(bank, (-34, -4, 1.1), (34, -1, 1.15), (58, -88, 0.6), (-50, -98, 0.5)), 0.9)
 
 
 def cobweb():
@@ -201,7 +201,7 @@ TRAITS = {
         back=props.pompom(ROSE).at(58, -66),
     ),
     "dizzy": Trait(("#b5e07a", 0.3), eyes="spiral", mouth="wavy", above=circling_stars()),
-    "solemn": Trait(("#cfd0dc", 0.8), eyes="shut", mouth="frown", hat=props.ritual_crown()),
+    "solemn": Trait(("#7f9be8", 0.6), eyes="shut", mouth="frown", hat=props.ritual_crown(), held=props.incense()),
     "mossy": Trait(
         ("#a8c488", 0.9),
         eyes="sleepy",
@@ -234,7 +234,7 @@ TRAITS = {
         back=rucksack(),
         worn=props.cloud(WHITE).scaled(0.5).at(-54, 18) + scattered(props.drop(), (30, -14), (-30, -20)),
     ),
-    "hazy": Trait(("#d5dcf2", 0.8), "#6f7cb0", eyes="sleepy", front=mist()),
+    "hazy": Trait(("#c4b8f5", 0.6), "#3c4480", eyes="sleepy", front=mist()),
     "dozing": Trait(
         eyes="shut",
         mouth="gape",

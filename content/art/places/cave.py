@@ -18,11 +18,12 @@ def spikes(color, heights, outline=0):
     ]
 
 
-def cavern(its_look, stone, depth, veins, *parts):
+def cavern(its_look, stone, depth, veins, *parts, plan="f r r r"):
     """`depth` is the colour of the light at its back, `veins` that of the cracks in its floor."""
     field = Field(its_look)
     rock = grounds.earth(stone, veins)
-    field.floor("f r r r", f=grounds.verge(grounds.earth(darker(stone, 0.2)), rock, 80), r=rock)
+    far = grounds.verge(grounds.earth(darker(stone, 0.2)), rock, 80)
+    field.floor(plan, f=far, r=rock, t=grounds.tracks(rock, lighter(stone, 0.25)))
     grounds.lay_stones(field, stone)
     column = path("M-150 0Q-40-120-44-270Q-40-420-170-540H170Q40-420 44-270Q40-120 150 0Z", darker(stone, 0.4), 0)
     back = (
@@ -112,6 +113,10 @@ def lost_property():
         "".join(put(shelves(), x, y=6) for x in (-1120, -380, 380, 1120)) + put(bulb, -750, 0, 750),
         put(counter, 0, y=30) + put(heap(), -750, y=30) + put(heap(), 750, y=30),
     )
+    strays = (("umbrella", umbrella(BLUE), 0.1, -2.7), ("case", case(TEAL), -1.1, 3.6), ("bear", bear, -1.8, -1))
+    for name, thing, y, start in strays:
+        dropped = pen.faint(0.5, pen.squashed(0.6, at(0, 0, thing, turn=60)))
+        field.lay(name, pen.centered(130, 80, dropped), field.along(y, 7.3, start))
     field.light(LAMPLIGHT, -750, 0, 750)
     return field
 
@@ -168,6 +173,7 @@ def abyss_express():
         + put(signal, -720, 1200, y=36)
         + put(street.sign("심연행 급행", NIGHT, 26, CORAL), 200, y=-166),
         put(outdoors.rock("#544c68"), -1100, -300, 640, y=34),
+        plan="f r t r",
     )
 
 

@@ -11,9 +11,16 @@ from ..scenery.look import Look
 from ..scenery.pen import WHITE, at, box, disc, line, path, shaded
 
 
-def lane(its_look, ground, *parts, heavens=""):
+def lane(its_look, ground, way, *parts, heavens=""):
+    """The `way` runs along the middle of the `ground`."""
     field, earth = Field(its_look), grounds.earth("#54505c")
-    field.floor("f g g n", f=grounds.verge(earth, ground, 70), g=ground, n=grounds.verge(ground, earth, 60))
+    field.floor(
+        "f u l n",
+        f=grounds.verge(earth, ground, 70),
+        u=grounds.verge(ground, way, 110),
+        l=grounds.verge(way, ground, 90),
+        n=grounds.verge(ground, earth, 60),
+    )
     field.backdrop(*parts, heavens=heavens)
     field.foreground(hanok.wall(40, "#a08c80"), put(hanok.jar(), -900, -830, 500, 1150, y=10, scale=1.1))
     return field
@@ -40,7 +47,8 @@ def alley():
     )
     field = lane(
         Look(look.MOONLIGHT, look.SUMMER, look.FIREFLIES),
-        grounds.paving("#50587a", 4, 6),
+        grounds.paving("#484e70", 4, 6),
+        grounds.flagstones("#62688a"),
         outdoors.hills(-250, 90, "#2c3868", 4)
         + every(240, hanok.house(), y=-240, start=60, scale=0.5)
         + outdoors.woods(-200, 30, "#284858"),
@@ -50,6 +58,8 @@ def alley():
         + put(hanok.jar(), 440, 510, -560, y=38),
         heavens=outdoors.moon(-420, -430),
     )
+    petals = pen.around(8, pen.oval(0, -110, 34, 70, "#767ca0", 0))
+    field.lay("lotus", grounds.emblem("#62688a", hanok.STONE, petals, radius=220), field.along(-0.8, 9.6))
     field.light(LAMPLIGHT, -870, 90, 1050)
     return field
 
@@ -80,8 +90,9 @@ def village_green():
     kite = line("M0 36Q-30 130-130 190", WHITE, 2) + at(
         0, 0, box(-26, -36, 52, 72, 2, WHITE, 3), disc(0, 0, 12, BLUE, 0), box(-24, -34, 48, 12, 0, CORAL, 0), turn=16
     )
-    return lane(
+    field = lane(
         Look(look.DAY, look.AUTUMN, look.FALLING_LEAVES),
+        grounds.lawn("#6a6c48", (GOLD, WHITE)),
         grounds.earth("#7c6a58"),
         put(outdoors.tower_hill(), 120, y=-170, scale=1.1)
         + outdoors.woods(-130, 46, "#7a7048")
@@ -92,6 +103,12 @@ def village_green():
         + put(totem(m.RED), 170, y=40, scale=0.88),
         put(hanok.jar(), 290, -900, -1330, y=40) + put(kite, 620, -640, y=-400),
     )
+    weave = line("".join(f"M-104 {y}H104" for y in range(-24, 25, 12)), "#8a7448", 2)
+    pepper = line("M-7 0Q0 4 7-2", "#b0503c", 5)
+    peppers = strew(dice, 26, (-86, -22, 86, 22), lambda: at(0, 0, pepper, turn=dice.randint(-40, 40)))
+    mat = pen.centered(230, 80, box(-110, -36, 220, 72, 6, "#a08a58", 0), weave, peppers)
+    field.lay("mat", mat, field.along(0.4, 7.2, -2.4) + field.along(-1.75, 8.4, 3.1))
+    return field
 
 
 PLACES = {9: alley, 15: village_green}

@@ -43,7 +43,7 @@ def ancestral_shrine():
     hall = hanok.colonnade(19, 100, 140, "#8a4048", beam=hanok.LACQUER) + at(
         0, -136, hanok.roof(1080, 110, hanok.SNOWY_ROOF)
     )
-    return terrace(
+    field = terrace(
         Look(look.OVERCAST, look.WINTER, look.SNOW),
         "",
         outdoors.woods(-290, 66, "#4c6470")
@@ -53,6 +53,11 @@ def ancestral_shrine():
         put(outdoors.pine("#c8dcec"), -1260, 1260, y=26, scale=1.2),
         put(censer(), -360, 360, y=44) + put(hanok.pagoda(4, hanok.SNOWY_ROOF), -1000, 1000, y=40),
     )
+    steps = "".join(oval(x, 9 * (-1) ** (x // 40) - x / 8, 15, 7, INK, 0) for x in range(-280, 281, 40))
+    field.lay("footprints", pen.centered(600, 110, steps), field.along(0.1, 9.1, -3.6) + field.along(-1.9, 7.7, 2.9))
+    swept = "".join(oval(x, y, width, 34, darker(SLABS, 0.4), 0) for x, y, width in ((-70, -10, 130), (60, 14, 150)))
+    field.lay("swept", pen.centered(430, 100, swept), field.along(-0.5, 6.7, 3.4) + field.along(-1.5, 8.3, -2.6))
+    return field
 
 
 def ruins():

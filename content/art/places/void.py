@@ -11,10 +11,10 @@ from ..scenery.pen import at, box, circle, cord, disc, fade, glow, line, path, s
 SLAB = "#403c70"
 
 
-def causeway(its_look, color, emblem, *parts, heavens=""):
+def causeway(its_look, color, emblem, *parts, heavens="", plan="g g g g"):
     field = Field(its_look)
     grid = grounds.marked(grounds.checkers(SLAB, lighter(SLAB, 0.04)), line("M0 0H200V200H0Z", color + "28", 4))
-    field.floor("g g g g", g=grid)
+    field.floor(plan, g=grid, t=grounds.tracks(grid, lighter(color, 0.2)))
     field.lay("emblem", grounds.emblem(SLAB, darker(color, 0.4), emblem), field.along(-0.4, 9.6))
     rim = band(-14, 6, shaded("#6a64a8"), 4) + every(120, box(-30, -7, 60, 5, 2, color, 0))
     debris = every(
@@ -63,6 +63,7 @@ def endless_line():
         + put(loop(130, 4), -1040, 1040, y=-240)
         + put(halt, -420, 560, y=-320, scale=0.8),
         heavens=every(720, glow(0, -300, 460, 220, VIOLET, 0.4), glow(0, -260, 460, 220, TEAL, 0.3)),
+        plan="t g t g",
     )
 
 

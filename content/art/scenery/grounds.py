@@ -121,6 +121,12 @@ def stripe(y, height, color):
     return box(0, y, TILE, height, 0, color, 0)
 
 
+def tracks(material, rail):
+    """A railway that is let into the floor, as a tram's is."""
+    sleepers = "".join(box(x, 52, 20, 96, 3, INK + "38", 0) for x in range(15, TILE, 50))
+    return marked(material, sleepers, *(stripe(y + 4, 6, INK + "50") + stripe(y, 6, rail) for y in (68, 124)))
+
+
 def verge(far, near, y=100, kerb=""):
     """One material that gives way to another: along a kerb of that colour, or in a soft wave."""
 
