@@ -8,6 +8,7 @@
 #include "game/flow/load_manager.h"
 #include "game/flow/scene_move_manager.h"
 #include "game/ui/popup_openers.h"
+#include "game/ui/stage_gate.h"
 #include "tests/support/driven.h"
 #include "tests/support/test_world.h"
 
@@ -146,6 +147,18 @@ TEST_F(WindowsTest, TheHubWaitsForItsStageAndTheSleepScreenIsForTheStageAlone)
     Play({"key back"});
     EXPECT_TRUE(Windows().IsOpenUI(UIType::PopupSleepMode));
     EXPECT_TRUE(Windows().IsOpenUI(UIType::PopupContent)) << "the back key is dead while the screen sleeps";
+}
+
+TEST_F(WindowsTest, AStageGateOpensOnceItsStageIsClearedAndNamesItUntilThen)
+{
+    const StageGate gate{.stage = 30};
+    DataManager::Instance()->account.maxStage = 31;
+    EXPECT_TRUE(gate.Admit());
+    EXPECT_FALSE(Windows().IsOpenUI(UIType::PopupToast));
+
+    DataManager::Instance()->account.maxStage = 30;
+    EXPECT_FALSE(gate.Admit()) << "reached is not cleared";
+    Play({"until \"30 스테이지 클리어 시\" 1"});
 }
 
 TEST_F(WindowsTest, APopupThatIsNotBuiltSaysSo)

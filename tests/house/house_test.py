@@ -106,7 +106,7 @@ class HouseTest(unittest.TestCase):
         self.expect_clean(upward_includes, all_sources())
 
     def test_coroutines_own_their_arguments(self):
-        self.expect_clean(unsafe_coroutines, sources("engine", "game", "backend"))
+        self.expect_clean(unsafe_coroutines, sources("engine", "game", "backend", "gallery"))
 
     def test_sources_are_formatted(self):
         self.expect_none([f"clang-format-19 -i {path.relative_to(ROOT)}" for path in unformatted(all_sources())])
