@@ -5,16 +5,9 @@
 
 namespace game {
 
-GameData::DailyResetDungeon& DailyRecord(PlayerData& player, std::string_view dungeonCode)
-{
-    if (GameData::DailyResetDungeon* record = player.dailyDungeonList.Find(dungeonCode))
-        return *record;
-    return player.dailyDungeonList.Add({.resetType = "day", .dungeonCode = std::string(dungeonCode), .playLevel = 1});
-}
-
 int TempleFloors(const Tables& tables)
 {
-    const TableData::Common* row = tables.commonData.Find("initDailyDungeon", "force");
+    const TableData::Common* row = tables.commonData.Find("initDailyDungeon", TempleRecord);
     return row ? static_cast<int>(row->value1) : 1;
 }
 
@@ -37,7 +30,7 @@ TemplePay ClearTempleFloor(PlayerData& player, const Tables& tables, const Table
                                          GameUtil::RewardLine("buff_coin", "buff_coin", floor.rewardCount)};
     pay.receipt = GameUtil::ReceiveGoodsItems(player, tables, lines);
 
-    GameData::DailyResetDungeon& record = DailyRecord(player, "force");
+    GameData::DailyResetDungeon& record = DailyRecord(player, TempleRecord);
     const int maxFloor = TempleFloors(tables);
     if (floor.daily == today) {
         record.playLevel = std::min(record.playLevel + 1, maxFloor);
@@ -72,7 +65,7 @@ double MimicPayPerKill(const PlayerData& player, const Tables& tables, const Mim
 
 std::optional<MimicPay> PayMimicRun(PlayerData& player, const Tables& tables, const MimicKills& kills)
 {
-    GameData::DailyResetDungeon& record = DailyRecord(player, "mimic");
+    GameData::DailyResetDungeon& record = DailyRecord(player, MimicRecord);
     if (record.playCount < 1)
         return std::nullopt;
     --record.playCount;

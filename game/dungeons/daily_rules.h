@@ -1,7 +1,6 @@
 #pragma once
 
-#include "game/data/reward_grant.h"
-#include "game/data/tables/tables.h"
+#include "game/dungeons/dungeon_records.h"
 
 // What the two dungeons with entries by the day pay: the force temple and the mimic laboratory.
 
@@ -9,8 +8,8 @@ namespace game {
 
 class GameRandom;
 
-/// Of "force" or "mimic". A player who lacks it gets one without entries, which the next day fills.
-GameData::DailyResetDungeon& DailyRecord(PlayerData& player, std::string_view dungeonCode);
+constexpr std::string_view TempleRecord = "force";
+constexpr std::string_view MimicRecord = "mimic";
 
 /// The temple has as many entries a day as it has floors.
 int TempleFloors(const Tables& tables);

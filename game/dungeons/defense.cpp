@@ -139,13 +139,13 @@ private:
 
     bool MayEnter() override { return selected && KeyEntryPopup::MayEnter(); }
 
-    Task<> Sweep(int) override
+    Task<bool> Sweep(int) override
     {
         DataManager& player = *DataManager::Instance();
         const DefenseRun best = BestDefenseRun(player);
         SaveKeyPayment(DungeonType::Defense, PayDefense(player, *TableManager::Instance(), best));
         ShowPopup<UIPopup_DefenseClear>(Spec().result, best, 0.0);
-        co_return;
+        co_return true;
     }
 
     View<ListView> levels;

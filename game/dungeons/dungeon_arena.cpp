@@ -56,7 +56,13 @@ void DungeonArena::Begin()
             Prepare(*map);
     };
     LogFailureOf(prepare, [this] { return "preparing " + MapName(); });
+    PlayMusic();
     StartRun(false);
+}
+
+void DungeonArena::PlayMusic() const
+{
+    AudioManager::Instance()->PlayBGM(std::string(Spec().music));
 }
 
 void DungeonArena::Retry()
@@ -71,8 +77,6 @@ void DungeonArena::Retry()
 void DungeonArena::StartRun(bool isRetry)
 {
     state = State::Running;
-    if (AudioManager::Instance()->GetCurrentMusic() != Spec().music)
-        AudioManager::Instance()->PlayBGM(std::string(Spec().music));
     HoldHero(false);
     Hud<BossButton>().ShowWithdrawal();
     run.Restart(Run(isRetry));
@@ -113,8 +117,9 @@ void DungeonArena::HoldHero(bool isHeld)
         hero->isRealignTime = isHeld;
 }
 
-Task<> DungeonArena::Interlude()
+Task<> DungeonArena::Interlude() const
 {
+    PlayMusic();
     const Ref<Camera> camera = Camera::Main();
     if (camera)
         camera->FadeToBlack(FadeOutSeconds);

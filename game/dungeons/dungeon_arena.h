@@ -44,8 +44,8 @@ protected:
     /// For `MonsterTraits`: that of every monster in a dungeon.
     static float Evasion();
     static void HoldHero(bool isHeld);
-    /// Fades to black, and back with the hero at the origin.
-    static Task<> Interlude();
+    /// Starts the music over, fades to black, and comes back with the hero at the origin.
+    Task<> Interlude() const;
 
     /// `Run`, and whatever else is started beside it to end with the run.
     RoutineGroup run{this};
@@ -53,6 +53,7 @@ protected:
 private:
     enum class State { Waiting, Running, Ended, Left };
 
+    void PlayMusic() const;
     void StartRun(bool isRetry);
 
     State state = State::Waiting;

@@ -67,7 +67,7 @@ void EntryPopup::OnDeactivated()
 
 void EntryPopup::Close()
 {
-    if (Service<WayIn>().contentMainPopup && !isTransfer)
+    if (Service<WayIn>().contentMainPopup && !isEntering)
         ShowContent();
 }
 
@@ -79,14 +79,14 @@ void EntryPopup::SetEnterable(bool isEnterable)
 
 void EntryPopup::Enter()
 {
-    if (!isTransfer && MayEnter())
+    if (!isEntering && !isSweeping && MayEnter())
         Start(MoveIn());
 }
 
 Routine EntryPopup::MoveIn()
 {
-    isTransfer = true;
-    const ScopeGuard over([this] { isTransfer = false; });
+    isEntering = true;
+    const ScopeGuard over([this] { isEntering = false; });
     Publish(HudEvent::AutoBossOff);
     OnEntering();
     Hud<SkillSlots>().NotifySkillToggleChange(scene);
@@ -111,11 +111,13 @@ Routine EntryPopup::PressSweep()
 
 Task<bool> EntryPopup::SweepNow(int times)
 {
-    if (isTransfer || !MaySweep(times))
+    if (isEntering || isSweeping || !MaySweep(times))
         co_return false;
-    isTransfer = true;
-    const ScopeGuard over([this] { isTransfer = false; });
-    co_await Sweep(times);
+    isSweeping = true;
+    const ScopeGuard over([this] { isSweeping = false; });
+    if (!co_await Sweep(times))
+        co_return false;
+    PlaySound(Sfx::Get);
     Refresh();
     co_return true;
 }
@@ -125,6 +127,10 @@ void ResultPopup::OnCreated()
     exitBtn->onClick.Listen(*this, [this] { Complete(); });
     retryBtn->OnBusyClick(*this, [this] { return PressRetry(1); });
     sweepTenBtn->OnBusyClick(*this, [this] { return PressRetry(ManySweeps); });
+    Subscribe(*this, ResetDungeon::PlayCountRefresh, [this] {
+        if (IsActive())
+            NotifyPlayerCountView();
+    });
 }
 
 bool ResultPopup::IsSweep()

@@ -12,7 +12,7 @@ class EntryPopup : public UIPop {
 public:
     /// The start button: unless `MayEnter` refuses, the dungeon's presets come into force and the player moves there.
     void Enter();
-    /// The sweep button, also that of a sweep's result. One at a time; false if it is refused.
+    /// The sweep button, also that of a sweep's result. One at a time; false if nothing came of it.
     Task<bool> SweepNow(int times);
 
     void Open() override { Refresh(); }
@@ -31,8 +31,8 @@ protected:
     virtual void OnEntering() {}
 
     virtual bool MaySweep(int times) { return Spec().IsUnlocked() && HasKeys(times); }
-    /// Pays, saves and shows the result.
-    virtual Task<> Sweep(int /*times*/) { co_return; }
+    /// Pays, saves and shows the result; false if it has done none of that.
+    virtual Task<bool> Sweep(int /*times*/) { co_return false; }
 
     void OnCreated() override;
     void OnActivated() override;
@@ -44,11 +44,13 @@ protected:
 
     View<Button> enterBtn;
     View<Button> sweepBtn;
-    bool isTransfer = false; ///< An entry or a sweep is under way.
+    bool isEntering = false;
 
 private:
     Routine MoveIn();
     Routine PressSweep();
+
+    bool isSweeping = false;
 };
 
 /// Shows what a run or a sweep has paid, and pays nothing itself; its layout starts from "DungeonResult".
@@ -65,6 +67,8 @@ protected:
     virtual bool MayRetry() { return Spec().IsUnlocked(); }
     /// Closes this and starts the next run.
     virtual Routine Retry();
+    /// The day's entries have changed while it is shown.
+    virtual void NotifyPlayerCountView() {}
 
     void OnCreated() override;
     const DungeonSpec& Spec() const { return DungeonOf(scene); }

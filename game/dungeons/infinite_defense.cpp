@@ -69,13 +69,15 @@ class UIPopup_InfiniteDefense : public KeyEntryPopup {
         QuestManager::AddGuideProgressPoint(GuideType::GUIDE_INFINITE_DEFENSE_ONE_CHALLENGE, 1);
     }
 
-    /// A sweep enters the best score in the day's ranking, and pays only when that has been done.
-    Task<> Sweep(int times) override
+    /// A sweep enters the best score in the day's ranking, and pays only when that has been done. A player who has
+    /// closed the popup by then may be in another dungeon, and keeps his keys.
+    Task<bool> Sweep(int times) override
     {
-        if (!co_await NetworkManager::API().SaveInfiniteDefense() || !HasKeys(times))
-            co_return;
+        if (!co_await NetworkManager::API().SaveInfiniteDefense() || !IsActive() || !HasKeys(times))
+            co_return false;
         Pay(times);
         ShowPopup<UIPopup_InfiniteDefenseClear>(Spec().result, BestKills(), times);
+        co_return true;
     }
 };
 

@@ -1,6 +1,5 @@
 #include "game/dungeons/key_popups.h"
 
-#include "game/core/audio_manager.h"
 #include "game/data/quest_manager.h"
 #include "game/dungeons/key_rules.h"
 #include "game/server/network_manager.h"
@@ -22,8 +21,6 @@ void KeyResultPopup::Announce()
 {
     title->SetText(IsSweep() ? Tr("소탕 성공") : Tr("전투 결과"));
     retryBtn->SetText(IsSweep() ? Tr("소탕하기") : Tr("다시 하기"));
-    if (IsSweep())
-        PlaySound("획득음");
 }
 
 Text KeyResultPopup::PlayTimeText(double seconds)

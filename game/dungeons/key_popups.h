@@ -33,7 +33,7 @@ public:
     VIEWS(BaseViews<ResultPopup>(this), title)
 
 protected:
-    /// Title, retry button and sound, as they are for a sweep or for a played run.
+    /// Title and retry button, as they are for a sweep or for a played run.
     void Announce();
     bool MayRetry() override { return Spec().IsUnlocked() && HasKeys(); }
     /// How long the run took; a sweep takes no time.

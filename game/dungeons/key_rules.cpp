@@ -7,30 +7,14 @@ constexpr float FullDefenseBonus = 0.2f;
 
 GoodsReceipt Exchange(PlayerData& player, const Tables& tables, int keys, std::string_view currency, int64_t amount)
 {
-    player.goods.key -= keys;
-    GoodsReceipt receipt{.currencies = {"dun_key"}};
+    GoodsReceipt receipt;
+    SpendKeys(player, keys, receipt);
     if (amount > 0)
         GameUtil::ReceiveGoodsItem(player, tables, GameUtil::RewardLine(currency, "", amount), receipt);
     return receipt;
 }
 
-double SupplyBonusPercent(const PlayerData& player, const Tables& tables)
-{
-    for (const GameData::Artifact& artifact : player.artifactList)
-        if (artifact.artifactType == "AddDropSupply") {
-            const TableData::ArtifactInfo* row = tables.artifactInfoData2.Find(artifact.index);
-            return row ? row->value * artifact.level : 0;
-        }
-    return 0;
-}
-
 } // namespace
-
-DBData::Dungeon& DungeonRecord(PlayerData& player, std::string_view type)
-{
-    DBData::Dungeon* record = player.dungeonList.Find(type);
-    return record ? *record : player.dungeonList.Add({.type = std::string(type), .stage = 1, .maxStage = 1});
-}
 
 bool HasBestRun(const DBData::Dungeon& record)
 {
@@ -91,7 +75,7 @@ GoodsReceipt PayInfiniteDefense(PlayerData& player, const Tables& tables, int ti
 int64_t SupplyStones(const PlayerData& player, const Tables& tables, int64_t hits)
 {
     const double stones = static_cast<double>(hits) * player.account.maxStage;
-    return std::llround(stones * (1 + SupplyBonusPercent(player, tables) * 0.01f));
+    return std::llround(stones * ArtifactFactor(player, tables, "AddDropSupply"));
 }
 
 void RecordSupply(PlayerData& player, const Tables& tables, int64_t hits)

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "game/data/reward_grant.h"
-#include "game/data/tables/tables.h"
+#include "game/dungeons/dungeon_records.h"
 
 // What the three dungeons pay that take a key: defense, infinite defense and the supply raid. The keys are taken with
 // the payment, and the caller has seen to it that there are enough.
@@ -12,8 +11,6 @@ constexpr std::string_view DefenseRecord = "defense";
 constexpr std::string_view InfiniteDefenseRecord = "infinite_defense";
 constexpr std::string_view SupplyRecord = "supply";
 
-/// A player who lacks the record gets a new one.
-DBData::Dungeon& DungeonRecord(PlayerData& player, std::string_view type);
 /// Only then can the dungeon be swept.
 bool HasBestRun(const DBData::Dungeon& record);
 

@@ -34,7 +34,7 @@ constexpr std::string_view SpawnRateTexts[] = {"골드 {0}%", "소울 {0}%", "�
 
 int PlayCount()
 {
-    return DailyRecord(*DataManager::Instance(), "mimic").playCount;
+    return DailyRecord(*DataManager::Instance(), MimicRecord).playCount;
 }
 
 Text CountLine()
@@ -101,21 +101,13 @@ public:
         for (size_t place = 0; place < kind.size(); ++place)
             kind[place].Show(MimicKinds[place], Raw(fmt::format("x{}", pay.kills[place])),
                              pay.amounts[place] > 0 ? Pieces(pay.amounts[place]) : Raw("-"));
-        playCountTxt->SetText(CountLine());
+        NotifyPlayerCountView();
     }
 
     VIEWS(BaseViews<ResultPopup>(this), kind, playCountTxt)
 
 private:
-    void OnCreated() override
-    {
-        ResultPopup::OnCreated();
-        Subscribe(*this, ResetDungeon::PlayCountRefresh, [this] {
-            if (IsActive())
-                playCountTxt->SetText(CountLine());
-        });
-    }
-
+    void NotifyPlayerCountView() override { playCountTxt->SetText(CountLine()); }
     bool MayRetry() override { return Spec().IsUnlocked() && HasEntriesLeft(PlayCount()); }
 
     std::array<MimicCard, MimicKinds.size()> kind;
@@ -198,7 +190,11 @@ class MimicArena : public DungeonArena {
         if (kind != MimicKinds.end())
             ++kills[kind - MimicKinds.begin()];
         ShowKills();
-        mimic.Setup(NextMimic());
+
+        // Those that come back are no longer shy.
+        MonsterTraits next = NextMimic();
+        next.isDontTracking = false;
+        mimic.Setup(std::move(next));
         mimic.Respawn(RandUtil::Range(ShortestRespawn, LongestRespawn));
     }
 

@@ -1,21 +1,19 @@
-// The entrance to the two mutation bosses, with their grades and the dimensional inhibitor.
+// The entrance to the two mutation bosses, with their grades.
 
-#include "engine/draw/particles.h"
 #include "engine/scene/template.h"
 #include "engine/widget/list_view.h"
 #include "game/core/amount_text.h"
 #include "game/core/audio_manager.h"
-#include "game/core/event_bus.h"
 #include "game/data/data_manager.h"
 #include "game/data/items.h"
 #include "game/data/tables/table_manager.h"
 #include "game/dungeons/dungeon_popups.h"
+#include "game/dungeons/mutation_help.h"
 #include "game/dungeons/mutation_result.h"
 #include "game/dungeons/mutation_rules.h"
 #include "game/growth/buying.h"
 #include "game/hud/banners.h"
 #include "game/server/network_manager.h"
-#include "game/server/pending_saves.h"
 #include "game/ui/gated_tabs.h"
 #include "game/ui/item_card.h"
 #include "game/ui/ui_manager.h"
@@ -53,25 +51,6 @@ Text GearRange(int lowest, int highest)
     const auto name = [&](int number) { return Tr(GameUtil::MutationGradeText(gradeOf(number))); };
     const auto stars = [&](int number) { return number - NumbersOfAGrade * (gradeOf(number) - 1); };
     return Tr("{0} {1}등급~{2} {3}등급", name(lowest), stars(lowest), name(highest), stars(highest));
-}
-
-Text HelpText()
-{
-    const Text newLine = Raw("\n");
-    Text help = Tr("[푸른 도깨비 보상 기준]") + newLine + Tr("- 티어에 따라 보상 수량에 차이가 있습니다.") + newLine +
-                Tr("- 소탕 시 나의 최고 점수에 따른 티어 기준으로 보상이 지급됩니다.") + newLine +
-                Tr("- 플레이 시 플레이 점수에 따른 티어 기준으로 보상이 지급됩니다.") + newLine + newLine +
-                Tr("[티어 별 보상]");
-    const std::span tiers = DayTiers();
-    for (size_t place = 0; place < tiers.size(); ++place) {
-        const TableData::RaidInfo2& pay = TableManager::Instance()->raidInfo2Data.Rows()[place];
-        const Text ranks = place + 1 < tiers.size()
-                               ? Tr("{0:n0}~{1:n0}위", tiers[place].rank, tiers[place + 1].rank - 1)
-                               : Tr("{0:n0}위~", tiers[place].rank);
-        help += newLine + Tr("- {0}({1}): 각성석 {2}개, 억제기 조각 {3}개", Tr(tiers[place].tier), ranks,
-                             pay.awaken_coin, pay.rouletteGoods);
-    }
-    return help;
 }
 
 class MutationGradeInfoItem : public Component {
@@ -182,52 +161,6 @@ private:
     int tooltipIndex = 0;
 };
 
-class InhibitorStatusUI : public Component {
-public:
-    VIEWS(titleTxt, statusTxt, upgradeBtn, upgradeParticle)
-
-private:
-    static Inhibitor Own() { return {*DataManager::Instance(), *TableManager::Instance()}; }
-
-    void OnCreated() override
-    {
-        upgradeBtn->OnHold(HoldFromPress, MenuLock::SYSTEM_OPENING4, [this] { return Upgrade(); });
-        Subscribe(*this, UI::TopGoodsRefresh, [this] {
-            if (IsActive())
-                Refresh();
-        });
-    }
-
-    void OnActivated() override { Refresh(); }
-
-    Attempt<> Upgrade()
-    {
-        if (const std::string_view refusal = Own().Refusal(); !refusal.empty())
-            return {refusal};
-        Own().Upgrade();
-        PendingSaves::Instance()->Add({.lists = {Upload::Inhibitor}, .money = true}, Owner());
-        DataManager::Attr().Refresh();
-        PlaySound("강화사운드");
-        upgradeParticle->Play();
-        Publish(UI::TopGoodsRefresh);
-        return {};
-    }
-
-    void Refresh()
-    {
-        const Inhibitor inhibitor = Own();
-        const bool isBuilt = inhibitor.Level() >= 1;
-        titleTxt->SetText(isBuilt ? Tr("차원의 억제기 [+{0}]", inhibitor.Level()) : Tr("차원의 억제기"));
-        statusTxt->SetText(isBuilt ? Tr("전체 피해 {0}% 증가", inhibitor.Row().atk) : Text{});
-        upgradeBtn->Show("roul_key", Raw(GameUtil::GetCommaFormat(inhibitor.Row().cost)), inhibitor.Refusal().empty());
-    }
-
-    View<Label> titleTxt;
-    View<Label> statusTxt;
-    View<PriceButton> upgradeBtn;
-    View<Particles> upgradeParticle;
-};
-
 class UIPopup_Mutation : public EntryPopup {
 public:
     VIEWS(BaseViews<EntryPopup>(this), tabs, poster, rankStateOpenObj, rankStateCloseObj, gradeIcon, gradeText,
@@ -244,8 +177,7 @@ private:
         tabs->admits = [](int tab) { return tab == 0 || AdmitsSecondBoss(); };
         tabs->onChanged.Listen(*this, [this](int) { ChoiceMap(); });
         freeBtn->onClick.Listen(*this, [this] { GoMutationFreeMode(); });
-        helpBtn->onClick.Listen(*this,
-                                [] { UIManager::Instance()->ShowTooltip(Tr("돌연변이"), HelpText(), {}, true); });
+        helpBtn->onClick.Listen(*this, ShowMutationHelp);
     }
 
     static bool AdmitsSecondBoss()
@@ -269,7 +201,7 @@ private:
     {
         tooltipPanel->ClosePopup();
         EntryPopup::Close();
-        if (!isTransfer && !UIManager::Instance()->IsOpenUI(UIType::PopupContent))
+        if (!isEntering && !UIManager::Instance()->IsOpenUI(UIType::PopupContent))
             ShowAtkDmgView(false);
     }
 
@@ -349,14 +281,13 @@ private:
         return IsMutationUnlocked(Level()) && HasGrades() && CanPayMutation(Level(), times);
     }
 
-    Task<> Sweep(int times) override
+    Task<bool> Sweep(int times) override
     {
         // Those that follow from the result popup count for no quest.
         if (!UIManager::Instance()->IsOpenUI(Spec().result))
             CountMutationQuests();
         SettleMutation({.level = Level(), .score = Best(), .times = times, .isSweep = true});
-        PlaySound("획득음");
-        co_return;
+        co_return true;
     }
 
     View<GatedTabs> tabs;
@@ -382,7 +313,6 @@ private:
 
 COMPONENT(MutationGradeInfoItem);
 COMPONENT(MutationRewardTooltip);
-COMPONENT(InhibitorStatusUI);
 COMPONENT(UIPopup_Mutation);
 
 } // namespace game

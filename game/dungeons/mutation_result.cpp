@@ -44,12 +44,6 @@ public:
     VIEWS(BaseViews<ResultPopup>(this), gradeIcon, currentScoreText, newBest, goods, freeNote, slot)
 
 private:
-    void OnCreated() override
-    {
-        ResultPopup::OnCreated();
-        Subscribe(*this, ResetDungeon::PlayCountRefresh, [this] { NotifyPlayerCountView(); });
-    }
-
     void ShowReward(const MutationReward& reward)
     {
         size_t used = 0;
@@ -66,7 +60,7 @@ private:
             slot[place].SetActive(place < used);
     }
 
-    void NotifyPlayerCountView()
+    void NotifyPlayerCountView() override
     {
         if (run.level == 1 || run.isFreeMode)
             return retryBtn->SetText(run.isSweep ? Tr("소탕하기") : Tr("다시하기"));
@@ -108,7 +102,6 @@ void Pay(const MutationRun& run, const MutationReward& reward)
     PendingSaves::Instance()->Send(change);
 
     RedDotNotificationManager::Instance()->Refresh(receipt);
-    RedDotNotificationManager::Instance()->Refresh(RedDotKey::Content);
     Publish(UI::TopGoodsRefresh);
     if (run.level == 2)
         Publish(ResetDungeon::PlayCountRefresh);

@@ -1,26 +1,13 @@
 #include "game/dungeons/mutation_rules.h"
 
 #include "game/core/rand_util.h"
-#include "game/data/player_data.h"
-#include "game/data/tables/tables.h"
+#include "game/dungeons/dungeon_records.h"
 
 namespace game {
 namespace {
 
 constexpr double ExtraBarGrowth = 1.5;
 constexpr std::string_view GearKinds = "wdh";
-constexpr std::string_view SoulArtifact = "AddDropBoss";
-constexpr float Percent = 0.01f;
-
-double SoulFactor(const PlayerData& player, const Tables& tables)
-{
-    for (const GameData::Artifact& artifact : player.artifactList)
-        if (artifact.artifactType == SoulArtifact) {
-            const TableData::ArtifactInfo* row = tables.artifactInfoData2.Find(artifact.index);
-            return 1 + (row ? row->value : 0) * artifact.level * Percent;
-        }
-    return 1;
-}
 
 } // namespace
 
@@ -79,7 +66,7 @@ MutationReward RollGradeReward(const TableData::RaidInfo& grade, int runs, const
             ++(same == reward.gear.end() ? reward.gear.emplace_back(code) : *same).count;
         }
     }
-    reward.souls = std::llround(reward.souls * SoulFactor(player, tables));
+    reward.souls = std::llround(reward.souls * ArtifactFactor(player, tables, "AddDropBoss"));
     return reward;
 }
 
@@ -108,10 +95,10 @@ GoodsReceipt PayMutation(PlayerData& player, const Tables& tables, const Mutatio
         lines.push_back(GameUtil::RewardLine("equip", gear.code, gear.count));
     GoodsReceipt receipt = GameUtil::ReceiveGoodsItems(player, tables, lines);
 
-    player.goods.key = std::max<int64_t>(player.goods.key - runs, 0);
-    if (GameData::DailyResetDungeon* entries = player.dailyDungeonList.Find(SecondMutationCode);
-        entries && level == 2) {
-        entries->playCount = std::max(entries->playCount - 1, 0);
+    SpendKeys(player, runs, receipt);
+    if (level == 2) {
+        GameData::DailyResetDungeon& entries = DailyRecord(player, SecondMutationCode);
+        entries.playCount = std::max(entries.playCount - 1, 0);
         receipt.lists.insert(Upload::DailyDungeon);
     }
     return receipt;

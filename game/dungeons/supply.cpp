@@ -92,11 +92,11 @@ private:
 
     bool MayEnter() override { return KeyEntryPopup::MayEnter() && HasRunsLeft(); }
 
-    Task<> Sweep(int) override
+    Task<bool> Sweep(int) override
     {
         Pay(BestHits());
         ShowPopup<UIPopup_SupplyClear>(Spec().result, BestHits());
-        co_return;
+        co_return true;
     }
 
     View<Label> currentHitToRewardCount;

@@ -63,7 +63,7 @@ int Today()
 
 const GameData::DailyResetDungeon& Record()
 {
-    return DailyRecord(*DataManager::Instance(), "force");
+    return DailyRecord(*DataManager::Instance(), TempleRecord);
 }
 
 int MaxFloor()

@@ -44,10 +44,8 @@ std::optional<std::string> Tower::Promotion(const TableData::TowerFloor& floor) 
 GoodsReceipt Tower::Clear(PlayerData& player) const
 {
     const TableData::TowerFloor floor = Floor(NextFloor(player));
-    DBData::Dungeon* record = player.dungeonList.Find(RecordName());
-    if (!record)
-        record = &player.dungeonList.Add({.type = RecordName()});
-    record->stage = record->maxStage = floor.round + 1;
+    DBData::Dungeon& record = DungeonRecord(player, RecordName());
+    record.stage = record.maxStage = floor.round + 1;
 
     GoodsReceipt receipt{.lists = {Upload::Dungeon}};
     GameUtil::ReceiveGoodsItem(player, tables, GameUtil::RewardLine(floor.goodsType, floor.goodsCode, floor.goodsCount),

@@ -1,8 +1,7 @@
 #pragma once
 
 #include "game/core/scene_type.h"
-#include "game/data/reward_grant.h"
-#include "game/data/tables/tables.h"
+#include "game/dungeons/dungeon_records.h"
 
 namespace game {
 

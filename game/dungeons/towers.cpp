@@ -83,8 +83,8 @@ private:
     void FillRow(FloorRow& row, int round)
     {
         const int64_t next = NextFloor(TowerOf(scene));
-        row.Show(Tr("{0}층", round), {.isChosen = round == stageNo, .isCleared = round<next, .isLocked = round> next},
-                 [this, round] {
+        row.Show(Tr("{0}층", round),
+                 {.isChosen = round == stageNo, .isCleared = round < next, .isLocked = next < round}, [this, round] {
                      PlaySound(Sfx::Click);
                      stageNo = round;
                      Refresh();

@@ -89,7 +89,7 @@ constexpr std::array Modes{
     ModeSpec{.type = DamageMeterScene,
              .monsterEntry = AsTarget,
              .leftAs = "damageMeter",
-             .hud = {.playModeDelay = 2},
+             .hud = {.playModeDelay = 2, .logFades = true},
              .ownPresets = "damage_meter",
              .sharesSkillPreset = true},
 };

@@ -13,6 +13,7 @@
 
 using namespace game;
 using testing::FieldsAre;
+using testing::HasSubstr;
 
 namespace {
 
@@ -147,6 +148,29 @@ TEST_F(MutationFight, ABlowHitsOnceAndOnlyOnTheGroundThatItsWarningShows)
                 Publish(BattleStateType::Stop);
                 EXPECT_FALSE(blow);
             }
+}
+
+TEST_F(MutationFight, NailsOfOneVolleyHitOnceBetweenThem)
+{
+    Begin("mutant_hunter");
+    Boss().Stop();
+    const Loan first = SpawnAttack("VFXNailAtk", Fighter::Local()->Position(), 2);
+    const Loan second = SpawnAttack("VFXNailAtk", Fighter::Local()->Position(), 2);
+    second->Get<BossAttack>()->isTriggerPlayer = first->Get<BossAttack>()->isTriggerPlayer;
+    EXPECT_NEAR(SecondsLostIn(0.3f), 2, 0.1);
+}
+
+TEST_F(MutationFight, WithoutTheServersTiersTheSecondBossIsShutButHisHelpIsWhole)
+{
+    Play({"language Korean", "player tests/players/challenger.json", "fail rank_tier -1", "go BattleScene", "run 1.5",
+          "tap MenuBtn", "run 0.5", "tap Dungeons", "run 0.3", "tap Card1/Face", "run 0.3", "tap GoblinTab",
+          "tap SweepBtn", "until \"티어 정보를 불러오지 못했습니다.\" 1", "tap EnterBtn", "run 0.1", "tap HelpBtn",
+          "run 0.3"});
+    EXPECT_EQ(DataManager::Instance()->goods.key, 15);
+    EXPECT_THAT(Do("read PopupTooltip/Message"),
+                testing::AllOf(HasSubstr("- 챌린저1(1~5위): 각성석 27개, 억제기 조각 400개"),
+                               HasSubstr("- 브론즈3(921~1,020위): 각성석 5개, 억제기 조각 170개"),
+                               HasSubstr("- 아이언3(2,021위~): 각성석 4개, 억제기 조각 140개")));
 }
 
 TEST_F(MutationFight, NailsThatHaveStoodAMomentAreHarmless)

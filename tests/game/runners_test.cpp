@@ -121,6 +121,32 @@ TEST_F(TargetTest, AChainDragsARunnerBackForAMoment)
     EXPECT_LT(runner.Position().x, dragged - 1.5);
 }
 
+TEST_F(TargetTest, AStunnedRunnerStandsAndOnlyInTheDefenseRegainsItsSpeed)
+{
+    DefMonster& quick = Runner({10, 0});
+    DefMonster& slow = Runner({10, 5});
+    slow.shakesOffStuns = false;
+    quick.SpawnShock();
+    slow.SpawnShock();
+    RunSeconds(3);
+    EXPECT_NEAR(quick.Position().x, 10, 0.1);
+    RunSeconds(2);
+    EXPECT_LT(quick.Position().x, 7);
+    EXPECT_NEAR(slow.Position().x, 8, 0.2);
+}
+
+TEST_F(TargetTest, FrostHurtsARunnerOnlyWhileItIsInIt)
+{
+    DataManager::Instance()->skillList.Add({.code = "linoleum"});
+    Make(R"({"tag": "linoleum", "position": [8, 0], "Collider": {"size": [4, 4], "isTrigger": true}})");
+    DefMonster& runner = Runner({11, 0});
+    RunSeconds(4.5);
+    const double hp = runner.currentHp;
+    EXPECT_LT(hp, runner.maxHp);
+    RunSeconds(3);
+    EXPECT_EQ(runner.currentHp, hp);
+}
+
 TEST_F(TargetTest, ATornadoHoldsOnlyItsFirstRunnersAndLetsGoWhenItEnds)
 {
     arena.tornadoCount = TableManager::Instance()->skillInfoData.GetSkillData(SkillCode::Tornado)->skillTarget - 1;
@@ -253,6 +279,29 @@ TEST_F(KeyDungeon, AnInfiniteSweepPaysOnlyAfterItsUploadAndOnce)
     Play({"refuse user_proc 504 1", "tap RetryBtn", "run 5"});
     EXPECT_EQ(Data().goods.key, 1);
     EXPECT_TRUE(IsOpen(UIType::PopupInfiniteDefenseClear));
+}
+
+TEST_F(KeyDungeon, ASweepThatIsLeftDuringItsUploadDoesNotFollowIntoAnotherRun)
+{
+    RecordInfiniteDefense(Data(), RealTables(), 50);
+    OpenCard(7);
+    Play({"delay user_proc 4 1", "tap SweepBtn", "run 0.1", "key back", "run 0.4", "tap Card2/Face", "run 0.4",
+          "tap EnterBtn", "run 5"});
+    EXPECT_TRUE(DungeonArena::Current()->IsRunning());
+    EXPECT_FALSE(IsOpen(UIType::PopupInfiniteDefenseClear));
+    EXPECT_EQ(Data().goods.key, 12);
+}
+
+TEST_F(KeyDungeon, AServerLockShutsTheSweepAndTheWayIn)
+{
+    RecordSupply(Data(), RealTables(), 50);
+    OpenCard(3);
+    Do(R"(server {"locks": {"menu": {"dun2": "Y"}}})");
+    Play({"tap SweepBtn", "run 2", "tap RetryBtn", "run 0.5", "tap PopupSystem/Ok", "run 0.5", "tap ExitBtn", "run 0.5",
+          "tap EnterBtn", "run 2"});
+    EXPECT_EQ(Data().goods.key, 11) << "The lock is learnt from the reply to the first sweep.";
+    EXPECT_TRUE(IsOpen(UIType::PopupSystem));
+    EXPECT_FALSE(DungeonArena::Current());
 }
 
 TEST_F(KeyDungeon, TheCartWaitsForItsFirstHitAndCountsNoneOutsideTheRun)

@@ -120,7 +120,7 @@ TEST_F(DungeonRun, AFloorLastsItsTimeAndThenLeadsBackUnpaid)
 TEST_F(DungeonRun, AWinTakesBackTheQuestionOfWithdrawalAndOutlastsAFailingSave)
 {
     Arrive();
-    Play({"go BuildingScene", "run 3", "tap BossSpawnBtn", "run 0.1", "fail save 1"});
+    Play({"go BuildingScene", "run 3", "tap BossSpawnBtn", "run 0.1", "fail item_proc 1"});
     const int64_t keys = Data().goods.key;
     KillAll();
     RunSeconds(60);
@@ -174,6 +174,35 @@ TEST_F(DungeonRun, ATempleFloorOfYesterdayPaysAsItWasAndLeadsOut)
 
     Play({"tap RetryBtn", "run 1.1"});
     EXPECT_TRUE(GameManager::Instance()->IsBattleScene());
+}
+
+TEST_F(DungeonRun, ANewDayThatComesWithAFloorsSaveStartsTheTempleOver)
+{
+    Arrive("2026-06-01T23:59:50");
+    Play({"go ForceScene", "run 20"});
+    KillAll();
+    Play({"run 2", "tap RetryBtn", "run 3"});
+    EXPECT_EQ(Do("read Info/StageNameTxt"), "Tuesday's Force Temple: Floor 1");
+
+    Play({"restart", "go BattleScene"});
+    EXPECT_THAT(DailyRecord(Data(), TempleRecord), FieldsAre("day", "force", 5, 1));
+}
+
+TEST_F(DungeonRun, OnlyAMimicThatHasComeBackChases)
+{
+    Arrive();
+    Data().account.petOpen = "N";
+    Do("go MimicScene");
+    const auto stateWhenHit = [](Character& mimic) {
+        mimic.currentHp = 100;
+        mimic.Damage(SkillCode::BaseAttack, 1, false);
+        return mimic.actionState;
+    };
+    Character& mimic = *Arena::Current()->Candidates().front();
+    EXPECT_EQ(stateWhenHit(mimic), ActionState::Idle);
+    KillAll();
+    RunSeconds(6.1);
+    EXPECT_EQ(stateWhenHit(mimic), ActionState::Tracking);
 }
 
 TEST_F(DungeonRun, AWeakerRunOfTheDamageMeterLeavesTheBest)

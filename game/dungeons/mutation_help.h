@@ -1,0 +1,8 @@
+#pragma once
+
+namespace game {
+
+/// The second boss's tiers and what they pay.
+void ShowMutationHelp();
+
+} // namespace game
