@@ -26,8 +26,13 @@ Routine SceneBase::LoadingChecker()
 
 void SceneBase::EscapeBackButton()
 {
-    if (UIManager::Instance()->isEnableEscape && !LoadManager::Instance()->IsLoadProgress() &&
-        Service<Input>().TakeBackKey())
+    UIManager& windows = *UIManager::Instance();
+    if (!windows.isEnableEscape || LoadManager::Instance()->IsLoadProgress() || !Service<Input>().TakeBackKey())
+        return;
+    // The offline reward can open in any scene. It is not stacked, and lies over all but the message box.
+    if (windows.IsOpenUI(UIType::PopupOfflineReward) && !windows.IsOpenUI(UIType::PopupSystem))
+        windows.FindComponent(UIType::PopupOfflineReward)->ClosePopup();
+    else
         EscapeEvent();
 }
 

@@ -44,9 +44,6 @@ void UIManager::OnCreated()
 
 void UIManager::CommonEscapeEvent()
 {
-    // It is not stacked, and lies over all but the message box.
-    if (IsOpenUI(UIType::PopupOfflineReward) && !IsOpenUI(UIType::PopupSystem))
-        return FindComponent(UIType::PopupOfflineReward)->ClosePopup();
     if (IsOpenUI(UIType::PopupSleepMode))
         return;
     if (StackUICount() > 0)
