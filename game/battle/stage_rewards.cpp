@@ -24,9 +24,6 @@ constexpr float HotTimeBonus = 400;
 constexpr float AdBlockBonus = 100;
 constexpr float GoldBuffBonus = 1000;
 
-constexpr int64_t MostEventCoins = 80'000;
-constexpr std::array<std::string_view, 3> DroppedGear{"w_", "h_", "d_"};
-
 constexpr std::pair<int, TutorialType> TutorialStages[] = {
     {10, TutorialType::TUTORIAL_STAGE_10_CLEAR}, {20, TutorialType::TUTORIAL_STAGE_20_CLEAR},
     {30, TutorialType::TUTORIAL_STAGE_30_CLEAR}, {40, TutorialType::TUTORIAL_STAGE_40_CLEAR},
@@ -57,17 +54,14 @@ void PayGold(double gold)
 void GetStageDrop(const TableData::StageInfo& stage, Vec2 position)
 {
     const DataManager& player = *DataManager::Instance();
-    const TableData::CommonData& common = TableManager::Instance()->commonData;
-
-    if (!player.IsMenuLock(MenuLock::EVENT_SEASON_PASS_LOCK) && player.goods.eventCoin < MostEventCoins &&
-        Drops(player.goods.eventPass > 0 ? common.GetEventPassPayDropRate() : common.GetEventPassFreeDropRate()))
+    const DropRates rates = DropRatesOn(stage, player, player.attr, *TableManager::Instance());
+    if (Drops(rates.eventCoin))
         DropMoney("event_coin", 1, position);
-
-    if (Drops(stage.dropRatio * (1 + player.attr.acheiveItemDrop * Percent))) {
-        const std::string_view kind = DroppedGear[RandUtil::Range<int>(0, DroppedGear.size())];
-        DropEquip(fmt::format("{}item{}", kind, stage.dropItemGrade), position);
+    if (Drops(rates.gear)) {
+        const auto codes = GearDroppedOn(stage);
+        DropEquip(codes[RandUtil::Range<int>(0, codes.size())], position);
     }
-    if (Drops(stage.majangDropRatio * (1 + player.attr.acheiveMajangDrop * Percent)))
+    if (Drops(rates.magicStones))
         DropMoney("magic_stone", stage.acheiveMajang, position);
 }
 
@@ -103,6 +97,23 @@ double GoldOfKill(const TableData::StageInfo& stage, bool isBoss)
 double GoldOfKillWhileAway(const TableData::StageInfo& stage)
 {
     return stage.acheiveGold * GoldFactor(false);
+}
+
+DropRates DropRatesOn(const TableData::StageInfo& stage, const PlayerData& player, const CombatStats& stats,
+                      const Tables& tables)
+{
+    DropRates rates{.gear = stage.dropRatio * (1 + stats.acheiveItemDrop * Percent),
+                    .magicStones = stage.majangDropRatio * (1 + stats.acheiveMajangDrop * Percent)};
+    if (!player.IsMenuLock(MenuLock::EVENT_SEASON_PASS_LOCK) && player.goods.eventCoin < MostEventCoins)
+        rates.eventCoin = player.goods.eventPass > 0 ? tables.commonData.GetEventPassPayDropRate()
+                                                     : tables.commonData.GetEventPassFreeDropRate();
+    return rates;
+}
+
+std::array<std::string, 3> GearDroppedOn(const TableData::StageInfo& stage)
+{
+    const auto code = [&](std::string_view mark) { return fmt::format("{}item{}", mark, stage.dropItemGrade); };
+    return {code("w_"), code("h_"), code("d_")};
 }
 
 void PayForKill(const TableData::StageInfo& stage, int64_t monsterCode, bool isBoss, Vec2 position)

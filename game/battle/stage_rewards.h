@@ -1,5 +1,7 @@
 #pragma once
 
+#include "game/data/player_data.h"
+#include "game/data/stats/combat_stats.h"
 #include "game/data/tables/combat_tables.h"
 
 // What the player gains on the stage. It changes his records only; the scheduler saves them.
@@ -10,6 +12,20 @@ namespace game {
 double GoldOfKill(const TableData::StageInfo& stage, bool isBoss);
 /// The same without the hot time.
 double GoldOfKillWhileAway(const TableData::StageInfo& stage);
+
+/// From this balance on, kills drop no event coins.
+constexpr int64_t MostEventCoins = 80'000;
+
+/// What a kill may drop, each in percent.
+struct DropRates {
+    double eventCoin = 0;
+    double gear = 0;
+    double magicStones = 0;
+};
+DropRates DropRatesOn(const TableData::StageInfo& stage, const PlayerData& player, const CombatStats& stats,
+                      const Tables& tables);
+/// The codes of the weapon, the hat and the armor, which are equally likely.
+std::array<std::string, 3> GearDroppedOn(const TableData::StageInfo& stage);
 
 /// Gold, the page of the book, and the rolls for an event coin, a piece of gear and magic stones.
 void PayForKill(const TableData::StageInfo& stage, int64_t monsterCode, bool isBoss, Vec2 position);

@@ -13,8 +13,6 @@
 namespace game {
 namespace {
 
-constexpr std::chrono::minutes LeastTimeAway{5};
-
 std::map<ArrivalStep, ArrivalPopup>& Popups()
 {
     static std::map<ArrivalStep, ArrivalPopup> joined;
@@ -31,7 +29,7 @@ bool IsNoticeBoardDue()
 
 bool IsDue(ArrivalStep step, TimeSpan timeAway)
 {
-    return step == ArrivalStep::NoticeBoard ? IsNoticeBoardDue() : timeAway >= LeastTimeAway;
+    return step == ArrivalStep::NoticeBoard ? IsNoticeBoardDue() : timeAway > TimeSpan(0);
 }
 
 bool IsAGreetingOpen()

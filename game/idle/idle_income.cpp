@@ -1,6 +1,7 @@
 #include "game/idle/idle_income.h"
 
 #include "engine/app/numbers.h"
+#include "game/battle/stage_rewards.h"
 #include "game/core/rand_util.h"
 #include "game/data/kill_record.h"
 #include "game/data/tables/tables.h"
@@ -24,8 +25,6 @@ constexpr double LowestRate = 45;
 
 /// Behind the sleep screen, each roll for gear is moved up or down by so many points.
 constexpr double AsleepRollShift = 10;
-constexpr int64_t MostEventCoins = 80'000;
-constexpr std::array<std::string_view, 3> GearPrefixes{"w_", "h_", "d_"};
 
 double ShareOf(double percent)
 {
@@ -37,19 +36,6 @@ int Successes(int rolls, double share, GameRandom& random)
 {
     std::mt19937 source(random.Range(0, std::numeric_limits<int>::max()));
     return std::binomial_distribution(rolls, share)(source);
-}
-
-int64_t RollEventCoins(const PlayerData& player, const Tables& tables, IdleHunt hunt, GameRandom& random)
-{
-    const int64_t room = MostEventCoins - player.goods.eventCoin;
-    if (room <= 0 || player.IsMenuLock(MenuLock::EVENT_SEASON_PASS_LOCK))
-        return 0;
-    const TableData::CommonData& common = tables.commonData;
-    const float rate =
-        player.goods.eventPass > 0 ? common.GetEventPassPayDropRate() : common.GetEventPassFreeDropRate();
-    const int64_t coins = Successes(Saturate<int>(hunt.kills), ShareOf(rate), random);
-    // The last second's coins may pass the limit.
-    return hunt.kind == IdleHunt::Away ? std::min(coins, room) : coins;
 }
 
 /// Asleep, the kills go round the stage's monsters. Away, each of several gets half, even if there are three.
@@ -89,18 +75,21 @@ IdleIncome RollIdleIncome(const PlayerData& player, const CombatStats& stats, co
     const int kills = Saturate<int>(hunt.kills);
     IdleIncome income{.gold = hunt.kills * hunt.goldOfKill, .kills = ShareOutKills(player, stage, hunt)};
 
-    const double gearRate = stage.dropRatio * (1 + stats.acheiveItemDrop * Percent);
+    const DropRates rates = DropRatesOn(stage, player, stats, tables);
     const double shift = hunt.kind == IdleHunt::Asleep ? AsleepRollShift : 0;
-    int drops = Successes(kills, (ShareOf(gearRate - shift) + ShareOf(gearRate + shift)) / 2, random);
-    for (size_t kind = 0; kind < GearPrefixes.size(); ++kind) {
-        const int count = Successes(drops, 1.0 / static_cast<double>(GearPrefixes.size() - kind), random);
-        income.gear[kind] = {fmt::format("{}item{}", GearPrefixes[kind], stage.dropItemGrade), count};
+    int drops = Successes(kills, (ShareOf(rates.gear - shift) + ShareOf(rates.gear + shift)) / 2, random);
+    const auto codes = GearDroppedOn(stage);
+    for (size_t kind = 0; kind < codes.size(); ++kind) {
+        const int count = Successes(drops, 1.0 / static_cast<double>(codes.size() - kind), random);
+        income.gear[kind] = {codes[kind], count};
         drops -= count;
     }
 
-    const double stoneRate = stage.majangDropRatio * (1 + stats.acheiveMajangDrop * Percent);
-    income.magicStones = int64_t{stage.acheiveMajang} * Successes(kills, ShareOf(stoneRate), random);
-    income.eventCoins = RollEventCoins(player, tables, hunt, random);
+    income.magicStones = int64_t{stage.acheiveMajang} * Successes(kills, ShareOf(rates.magicStones), random);
+    income.eventCoins = Successes(kills, ShareOf(rates.eventCoin), random);
+    // Asleep, the last second's coins may pass the limit.
+    if (hunt.kind == IdleHunt::Away && income.eventCoins > 0)
+        income.eventCoins = std::min(income.eventCoins, MostEventCoins - player.goods.eventCoin);
     return income;
 }
 

@@ -198,7 +198,7 @@ TEST_F(HudTest, TheGreetingsComeInOrderWhenDueAndOutlastAFailure)
     EXPECT_THAT(greet(300), ElementsAre("board", "reward 300"));
     EXPECT_THAT(errors.lines, ElementsAre(HasSubstr("no notices")));
     PlainSettings().Set(NoticeSkipDateKey, Data().sTime);
-    EXPECT_THAT(greet(299), IsEmpty());
+    EXPECT_THAT(greet(0), IsEmpty());
 }
 
 TEST_F(HudTest, EveryWayOutLeadsToOneStageWithItsHero)
