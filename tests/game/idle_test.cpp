@@ -1,10 +1,14 @@
 #include "engine/draw/camera.h"
+#include "engine/sound/sound.h"
 #include "game/battle/fighter.h"
+#include "game/battle/stage_arena.h"
 #include "game/core/prefs_util.h"
 #include "game/core/sleep_state.h"
 #include "game/data/data_manager.h"
 #include "game/data/kill_record.h"
 #include "game/flow/scene_move_manager.h"
+#include "game/hud/side_menu.h"
+#include "game/hud/ui_control_manager.h"
 #include "game/idle/idle_income.h"
 #include "game/startup/boot.h"
 #include "game/ui/popup_openers.h"
@@ -69,15 +73,53 @@ TEST_F(IdleIncomeTest, DropsComeAtTheirRatesAndEventCoinsStopAtTheLimit)
     EXPECT_NEAR(Roll(IdleHunt::Asleep, 1e6).gear[0].count, 65'000 / 3, 600);
 }
 
-struct SleepScreen : DrivenTest {
-    SleepScreen() : DrivenTest(game::Boot) { Play({"player tests/players/veteran.json", "go BattleScene", "run 2"}); }
+struct Hunting : DrivenTest {
+    Hunting() : DrivenTest(game::Boot) { Play({"player tests/players/veteran.json", "go BattleScene", "run 2"}); }
+};
 
+using OfflineReward = Hunting;
+
+TEST_F(OfflineReward, IsPaidOnceWhateverBecomesOfItsSave)
+{
+    const auto killsInBook = [] {
+        int64_t kills = 0;
+        for (const GameData::Book& entry : DataManager::Instance()->bookList)
+            kills += entry.count;
+        return static_cast<double>(kills);
+    };
+    double oneReward = 0;
+    for (const char* mishap :
+         {"mend", "fail item_proc -1", "lose item_proc -1", "delay item_proc 5 -1", "refuse item_proc 500 -1"}) {
+        const double before = killsInBook();
+        Play({mishap, "suspend 36000", "run 7", "restart", "mend", "go BattleScene", "run 3"});
+        Play({"restart", "go BattleScene", "run 3"});
+        if (oneReward == 0)
+            oneReward = killsInBook() - before;
+        ASSERT_GT(oneReward, 10'000);
+        EXPECT_NEAR(killsInBook() - before, oneReward, oneReward / 20) << mishap;
+    }
+}
+
+using StageList = Hunting;
+
+TEST_F(StageList, LeadsOutOfADungeon)
+{
+    Play({"go SupplyScene", "run 2"});
+    Hud<SideMenu>().OpenSideView(SidePage::Stage);
+    Play({"run 0.5", "drag Stages 0 -200", "run 1", "tap Stage199", "run 5", "read MenuBtn"});
+    ASSERT_TRUE(StageArena::Current());
+    EXPECT_EQ(StageArena::Current()->goingStageInfo->stageNo, 199);
+    EXPECT_TRUE(Fighter::Local());
+}
+
+struct SleepScreen : Hunting {
     void ExpectAwake()
     {
         EXPECT_FALSE(Service<SleepState>().sleepMode);
         EXPECT_FALSE(Service<Screen>().layers);
         EXPECT_FALSE(Service<Screen>().mostLines);
         EXPECT_FALSE(Camera::Main()->layers);
+        EXPECT_EQ(Service<Sounds>().CategoryVolume("music"), 1);
     }
 };
 
@@ -106,6 +148,10 @@ TEST_F(SleepScreen, MeasuresTheHuntAndThenPaysWithoutIt)
     Play({"drag LockOnSlider 480 0", "run 0.1"});
     ExpectAwake();
     EXPECT_FALSE(Fighter::Local()->IsManualMode());
+
+    const double earned = player.goods.gold;
+    Play({"close", "restart", "go BattleScene"});
+    EXPECT_GE(DataManager::Instance()->goods.gold, std::floor(earned));
 }
 
 TEST_F(SleepScreen, ShowsMessageBoxesAndEndsWithItsScene)

@@ -1,5 +1,6 @@
 #include "engine/draw/camera.h"
 #include "engine/draw/screen.h"
+#include "engine/sound/sound.h"
 #include "engine/widget/joystick.h"
 #include "game/battle/battle_manager.h"
 #include "game/battle/effect_object.h"
@@ -81,12 +82,15 @@ struct SettingsPage : DrivenTest {
 
 TEST_F(SettingsPage, OptionsTakeEffectAtOnceAndOutlastARestart)
 {
+    Play({"drag Music -900 0", "tap Sounds"});
     Play({"tap Low", "drag Zoom 400 0", "tap HitEffects", "tap PetEffects", "tap DieEffects"});
     ScrollToTheEnd();
     Play({"tap DamageNumbers", "tap Moving", "tap Never", "tap MeasuringTime/Ten"});
 
     for (int start = 1; start <= 2; ++start) {
         SCOPED_TRACE(start);
+        EXPECT_EQ(Service<Sounds>().CategoryVolume("music"), 0);
+        EXPECT_NEAR(Service<Sounds>().CategoryVolume("effect"), 0.5, 0.05);
         EXPECT_EQ(Service<Screen>().mostLines, 480);
         EXPECT_FLOAT_EQ(Camera::Main()->orthographicSize, Camera::Main()->bounds->Size().y / 2);
         for (const std::string_view key :
