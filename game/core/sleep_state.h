@@ -1,6 +1,5 @@
 #pragma once
 
-#include "game/core/sleep_state.h"
 #include "game/game.h"
 
 namespace game {
