@@ -68,13 +68,10 @@ DrawOffer OfferFor(const Call& call, std::string_view kind)
 /// Mixed from all `kinds`, at the player's draw level.
 std::vector<std::string> RollEquipment(Call& call, int count, std::span<const EquipmentKind> kinds)
 {
-    const Tables& tables = call.data.ClientTables();
-    const auto* level = tables.drawLevel.GetLevelOfDraws(call.player.user.draw);
-    const auto odds = tables.gachaLevelData.GetGachaLevels(level ? level->level : 0);
     std::vector<std::string> items(count);
     for (std::string& item : items) {
         item = kinds[call.random.Range(0, static_cast<int>(kinds.size()))].prefix;
-        item += Pick(call.random, odds, &TableData::GachaLevel::percent).type;
+        item += RollItem(call.data.ClientTables(), call.player.user.draw, call.random);
     }
     return items;
 }
@@ -126,6 +123,20 @@ const TableData::StageInfo& BestStageOf(const Call& call)
 
 } // namespace
 
+std::string RollItem(const game::Tables& tables, int drawsMade, Random& random)
+{
+    const auto* level = tables.drawLevel.GetLevelOfDraws(drawsMade);
+    const auto odds = tables.gachaLevelData.GetGachaLevels(level ? level->level : 0);
+    return Pick(random, odds, &TableData::GachaLevel::percent).type;
+}
+
+std::string RollOrora(int drawNumber, Random& random)
+{
+    const int grade = drawNumber % game::DrawsToBestOrora == 0 ? std::rbegin(OroraGrades)->value
+                                                               : Pick(random, OroraGrades, &Chance::percent).value;
+    return fmt::format("o_item{}", grade * OrorasOfGrade - random.Range(0, OrorasOfGrade));
+}
+
 void DrawEquipment(Call& call)
 {
     SaveLists(call);
@@ -144,9 +155,7 @@ void DrawOrora(Call& call)
     std::vector<std::string> items(offer.count);
     for (std::string& item : items) {
         draws = SaturatingAdd(draws, 1);
-        const int grade = draws % game::DrawsToBestOrora == 0 ? std::rbegin(OroraGrades)->value
-                                                              : Pick(call.random, OroraGrades, &Chance::percent).value;
-        item = fmt::format("o_item{}", grade * OrorasOfGrade - call.random.Range(0, OrorasOfGrade));
+        item = RollOrora(draws, call.random);
     }
     HandOut(call, items, offer.diamonds);
 }

@@ -5,6 +5,11 @@
 /// All that the server rolls, from the tables that the client shows its odds from.
 namespace backend {
 
+/// An item's code without the prefix of its kind, such as "item7".
+std::string RollItem(const game::Tables& tables, int drawsMade, Random& random);
+/// A player's draws of orora count from 1.
+std::string RollOrora(int drawNumber, Random& random);
+
 /// For diamonds, or for an advertisement.
 void DrawEquipment(Call& call);
 void DrawOrora(Call& call);

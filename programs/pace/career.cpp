@@ -1,5 +1,7 @@
 #include "programs/pace/career.h"
 
+#include "game/server/record_kinds.h"
+#include "programs/pace/dungeons.h"
 #include "programs/pace/fighting.h"
 #include "programs/pace/habits.h"
 #include "programs/pace/rewards.h"
@@ -23,20 +25,24 @@ constexpr double ShortestHunt = 15;
 constexpr double LongestHunt = 4 * Minute;
 constexpr double HuntPerSecondPlayed = 0.02;
 
-class Career {
+class Playthrough {
 public:
-    Career(const Tables& tables, uint64_t seed) : player(tables, seed) {}
+    Playthrough(const Tables& tables, uint64_t seed) : player(tables, seed) {}
 
-    std::vector<Milestone> Play(int days) &&
+    Career Play(int days) &&
     {
-        for (int day = 0; day < days; ++day) {
+        for (int day = 0; day < days && !HasWon(); ++day) {
+            if (day > 0)
+                TurnDay(player, player.tables);
             for (const double start : SittingStarts) {
                 Sit(day * Day + start, day == 0 ? FirstDaySitting : LaterSitting);
                 if (start == 0)
-                    ClaimDailyRewards(player, day + 1);
+                    ClaimDailyRewards(player);
             }
+            const int spins = SpinRoulette(player);
+            career.days.push_back({std::exchange(player.income, {}), spins, HasFinishedEventPass(player)});
         }
-        return std::move(milestones);
+        return std::move(career);
     }
 
 private:
@@ -47,13 +53,16 @@ private:
         if (HasWon())
             return;
         Prospects(player).StayAway(std::max(start - now, 0.0));
-        now = start;
+        now = std::max(now, start);
 
         while (now < start + length && !HasWon()) {
             const double hunt = std::clamp(now * HuntPerSecondPlayed, ShortestHunt, LongestHunt);
             Prospects(player).Hunt(hunt);
             now += hunt;
-            Spend(player);
+            now += VisitDungeons(player);
+            ClaimWhatIsDue(player);
+            TendGear(player);
+            Grow(player);
             while (!HasWon() && TryBoss()) {
             }
         }
@@ -67,7 +76,7 @@ private:
         now += SecondsAroundABoss + prospects.BossSeconds();
 
         const auto& weapon = *std::ranges::find(player.weaponList, true, &GameData::Weapon::own);
-        milestones.push_back({
+        career.milestones.push_back({
             .stage = static_cast<int>(player.account.stage),
             .time = std::chrono::duration<double>(now),
             .power = prospects.Power(),
@@ -75,22 +84,42 @@ private:
             .weapon = weapon.code,
             .weaponLevel = weapon.level,
             .skills = static_cast<int>(std::ranges::count(player.skillList, true, &GameData::Skill::own)),
+            .guideSteps = GuideStepsClaimed(player),
         });
         prospects.KillBoss();
-        ClaimStageRewards(player, milestones.back().stage);
+        ClaimMissions(player, career.milestones.back().stage);
         return true;
     }
 
     ModelPlayer player;
     double now = 0;
-    std::vector<Milestone> milestones;
+    Career career;
 };
 
 } // namespace
 
-std::vector<Milestone> PlayCareer(const Tables& tables, int days, uint64_t seed)
+std::optional<FirstSpin> Career::FindFirstSpin(const Tables& tables) const
 {
-    return Career(tables, seed).Play(days);
+    const auto day = std::ranges::find_if(days, &DayOfPlay::spins);
+    if (day == days.end())
+        return std::nullopt;
+    FirstSpin spin{.day = static_cast<int>(day - days.begin()) + 1};
+    for (const TableData::RouletteInfo& prize : tables.rouletteInfoData)
+        if (const auto income = day->income.find(prize.goods_type); income != day->income.end())
+            spin.daysOfIncome[income->first] =
+                std::max(spin.daysOfIncome[income->first], prize.goods_count / income->second);
+    return spin;
+}
+
+std::optional<int> Career::LastDayOfEventPass() const
+{
+    const auto day = std::ranges::find_if(days, &DayOfPlay::hasFinishedEventPass);
+    return day == days.end() ? std::nullopt : std::optional<int>(day - days.begin() + 1);
+}
+
+Career PlayCareer(const Tables& tables, int days, uint64_t seed)
+{
+    return Playthrough(tables, seed).Play(days);
 }
 
 } // namespace game::pace

@@ -15,9 +15,30 @@ struct Milestone {
     std::string weapon;
     int weaponLevel = 0;
     int skills = 0;
+    int guideSteps = 0; ///< Those that are claimed.
 };
 
-/// Three sittings a day: of an hour on the first, of twenty minutes after it. Stage n is at place n - 1.
-std::vector<Milestone> PlayCareer(const Tables& tables, int days, uint64_t seed);
+struct DayOfPlay {
+    std::map<std::string_view, double> income; ///< By the code of each currency, without the roulette's prizes.
+    int spins = 0;
+    bool hasFinishedEventPass = false;
+};
+
+struct FirstSpin {
+    int day = 0;
+    std::map<std::string_view, double> daysOfIncome; ///< What the greatest prize of each currency is worth then.
+};
+
+/// Days count from 1.
+struct Career {
+    std::optional<FirstSpin> FindFirstSpin(const Tables& tables) const;
+    std::optional<int> LastDayOfEventPass() const;
+
+    std::vector<Milestone> milestones; ///< Stage n is at place n - 1.
+    std::vector<DayOfPlay> days;
+};
+
+/// Three sittings a day: of an hour on the first, of twenty minutes after it.
+Career PlayCareer(const Tables& tables, int days, uint64_t seed);
 
 } // namespace game::pace

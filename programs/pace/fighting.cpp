@@ -3,6 +3,7 @@
 #include "game/core/constants.h"
 #include "game/data/stats/compute_stats.h"
 #include "game/data/stats/damage.h"
+#include "game/idle/idle_income.h"
 
 #include <numeric>
 
@@ -13,7 +14,6 @@ namespace {
 constexpr double SwingSeconds = 0.45;
 constexpr size_t SkillSlots = 6;
 constexpr int BossGoldFactor = 10;
-constexpr double MostSecondsAway = 24 * 3600;
 
 // Estimates, by which a hero who kills with one swing makes the 90 kills a minute that time away pays.
 constexpr double WalkSeconds = 1.2;
@@ -70,27 +70,41 @@ Prospects::Prospects(ModelPlayer& player)
     : player(player),
       stage(*player.tables.stageInfoData.GetStageInfo(player.account.stage)),
       stats(ComputeStats(player, player.tables)),
-      damagePerSecond(DamagePerSecond(player, stats) * HitChance(stats, stage.evasion))
+      damagePerSecond(DamagePerSecond(player, stats))
 {}
+
+double Prospects::BossDamagePerSecond() const
+{
+    return Raised(damagePerSecond, stats.bossAddDmg);
+}
 
 double Prospects::BossSeconds() const
 {
-    return stage.bossMonHp / Raised(damagePerSecond, stats.bossAddDmg);
+    return stage.bossMonHp / (BossDamagePerSecond() * HitChance(stats, stage.evasion));
+}
+
+double Prospects::KillsIn(double seconds, double hp) const
+{
+    return seconds * Raised(damagePerSecond, stats.extraAddDmg) * MonstersInReach / hp;
+}
+
+double Prospects::SwingsIn(double seconds) const
+{
+    return seconds * stats.attackSpeed / SwingSeconds;
 }
 
 void Prospects::Hunt(double seconds)
 {
-    const double fightSeconds = std::max(stage.normalMonHp / Raised(damagePerSecond, stats.extraAddDmg), SwingSeconds);
+    const double damage = Raised(damagePerSecond, stats.extraAddDmg) * HitChance(stats, stage.evasion);
+    const double fightSeconds = std::max(stage.normalMonHp / damage, SwingSeconds);
     const int kills = player.Sample(seconds / (WalkSeconds + fightSeconds) * MonstersInReach);
     PayKills(kills);
-    player.CountQuest("monster", "kill", kills);
+    player.Count(QuestType::QUEST_MON_KILL, kills);
 }
 
 void Prospects::StayAway(double seconds)
 {
-    const double hardness = stage.normalMonHp / Power();
-    const double killsAMinute = hardness < 1 ? 90 : hardness < 3 ? 70 : 45;
-    PayKills(static_cast<int>(std::min(seconds, MostSecondsAway) / 60 * killsAMinute));
+    PayKills(KillsWhileAway(player, Power(), stage, std::chrono::duration<double>(seconds)));
 }
 
 void Prospects::KillBoss()
@@ -99,19 +113,11 @@ void Prospects::KillBoss()
     player.account.maxStage = ++player.account.stage;
 }
 
-void Prospects::PayKills(int kills)
+/// A kill that is fought has the same odds as one of the time away.
+void Prospects::PayKills(double kills)
 {
-    player.goods.gold += Raised(stage.acheiveGold, stats.acheiveGold) * kills;
-
-    const double stoneDrops = kills * Raised(stage.majangDropRatio, stats.acheiveMajangDrop) / 100;
-    player.goods.majang += int64_t{player.Sample(stoneDrops)} * stage.acheiveMajang;
-
-    const double itemDrops = kills * Raised(stage.dropRatio, stats.acheiveItemDrop) / 100;
-    for (const GearKind& kind : Equipment)
-        player.ReceiveItem(kind, stage.dropItemGrade, player.Sample(itemDrops / Equipment.size()));
-
-    for (const int monster : stage.monsterCode)
-        player.GetBookInfo(monster)->count += kills / std::ssize(stage.monsterCode);
+    const IdleHunt hunt{.kills = kills, .goldOfKill = Raised(stage.acheiveGold, stats.acheiveGold)};
+    ReceiveIdleIncome(player, player.tables, RollIdleIncome(player, stats, player.tables, stage, hunt, player.random));
 }
 
 } // namespace game::pace

@@ -13,6 +13,10 @@ public:
     explicit Prospects(ModelPlayer& player);
 
     double BossSeconds() const;
+    double BossDamagePerSecond() const;
+    /// Of a crowd that comes to the hero, as in a dungeon.
+    double KillsIn(double seconds, double hp) const;
+    double SwingsIn(double seconds) const;
     double Power() const { return stats.PowerDmg(); }
 
     /// Each of these pays the gold, loot and book entries of its kills.
@@ -21,12 +25,12 @@ public:
     void KillBoss();
 
 private:
-    void PayKills(int kills);
+    void PayKills(double kills);
 
     ModelPlayer& player;
     const TableData::StageInfo& stage;
     CombatStats stats;
-    double damagePerSecond; ///< Against one target, with its evasion.
+    double damagePerSecond; ///< Against one target that never evades.
 };
 
 } // namespace game::pace

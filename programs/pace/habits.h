@@ -2,9 +2,13 @@
 
 #include "programs/pace/model_player.h"
 
+// One look through the menus, by someone who buys what is cheap and works little out.
 namespace game::pace {
 
-/// One look through the menus, by someone who buys what is cheap and works nothing out.
-void Spend(ModelPlayer& player);
+/// Draws, equipment, crafting, orora, rings and artifacts.
+void TendGear(ModelPlayer& player);
+
+/// Gold stats, the book, openings, skills, the pet, jobs, titles, the connector, cores and the inhibitor.
+void Grow(ModelPlayer& player);
 
 } // namespace game::pace

@@ -30,6 +30,24 @@ std::vector<std::string_view> SystemsOpenedBy(const Tables& tables, int stage)
     return systems;
 }
 
+void PrintSummary(const pace::Career& career, const Tables& tables)
+{
+    std::pair<std::chrono::duration<double, std::chrono::days::period>, int> longest;
+    for (size_t place = 1; place < career.milestones.size(); ++place) {
+        const pace::Milestone& at = career.milestones[place];
+        longest = std::max(longest, {at.time - career.milestones[place - 1].time, at.stage});
+    }
+    fmt::print("\nThe longest wait is {:.1f} days, for stage {}.\n", longest.first.count(), longest.second);
+
+    if (const std::optional<int> day = career.LastDayOfEventPass())
+        fmt::print("The event pass is finished on day {}.\n", *day);
+    if (const std::optional<pace::FirstSpin> spin = career.FindFirstSpin(tables)) {
+        fmt::print("The roulette is first spun on day {}. Its greatest prizes in days of income:\n", spin->day);
+        for (const auto& [currency, days] : spin->daysOfIncome)
+            fmt::print("  {:12} {:.2f}\n", currency, days);
+    }
+}
+
 } // namespace
 
 /// Prints when a player who never pays passes the stages of the built tables.
@@ -46,12 +64,14 @@ int main(int count, char** arguments)
     if (!tables.LoadAll(TableFilesIn(PacksBesideProgram())))
         return 1;
 
-    const std::vector<pace::Milestone> milestones = pace::PlayCareer(tables, *days, *seed);
-    fmt::print("stage  passed on         power     attack  weapon         skills  opens\n");
+    const pace::Career career = pace::PlayCareer(tables, *days, *seed);
+    const std::vector<pace::Milestone>& milestones = career.milestones;
+    fmt::print("stage  passed on         power     attack  weapon         skills  guide  opens\n");
     for (const pace::Milestone& at : milestones) {
         const auto systems = SystemsOpenedBy(tables, at.stage);
         if (at.stage < StagesShownOneByOne || at.stage % 10 == 0 || !systems.empty() || &at == &milestones.back())
-            fmt::print("{:5}  {}  {:.2e}  {:6}  {:8} +{:<3}  {:6}  {}\n", at.stage, TimeText(at.time), at.power,
-                       at.atkLevel, at.weapon, at.weaponLevel, at.skills, fmt::join(systems, ", "));
+            fmt::print("{:5}  {}  {:.2e}  {:6}  {:8} +{:<3}  {:6}  {:5}  {}\n", at.stage, TimeText(at.time), at.power,
+                       at.atkLevel, at.weapon, at.weaponLevel, at.skills, at.guideSteps, fmt::join(systems, ", "));
     }
+    PrintSummary(career, tables);
 }

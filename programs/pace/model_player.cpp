@@ -1,28 +1,20 @@
 #include "programs/pace/model_player.h"
 
+#include "game/data/gear_kinds.h"
 #include "game/data/reward_grant.h"
+#include "game/server/record_kinds.h"
 
 namespace game::pace {
+namespace {
 
-ModelPlayer::ModelPlayer(const Tables& tables, uint64_t seed) : tables(tables), random(seed)
+constexpr std::string_view NotedCurrencies[] = {"gold", "magic_stone", "soul_stone", "moon_stone", "link_coin"};
+
+} // namespace
+
+ModelPlayer::ModelPlayer(const Tables& tables, uint64_t seed) : tables(tables), random(seed), plainRandom(seed)
 {
     account.stage = account.maxStage = 1;
-    for (const char* key : {"initWeapon", "initArmor", "initHat"}) {
-        for (const TableData::Common* row : tables.commonData.GetCommonData(key)) {
-            const bool isGiven = row->value1 > 0;
-            (this->*GearKind::Of(row->type)->list).Add({.code = row->type, .own = isGiven, .use = isGiven});
-        }
-    }
-    for (const TableData::Common* row : tables.StatsList())
-        statusList.Add({.code = row->type, .level = 1});
-    for (const auto& row : tables.skillInfoData)
-        skillList.Add({.code = row.code, .skillUseAtk = row.skillUseAtk});
-    for (const auto& row : tables.exOpenInfoData)
-        openingList.Add({row.index, row.type});
-    for (const auto& row : tables.monsterInfoData)
-        bookList.Add({.code = row.code, .level = 1});
-    for (const auto& row : tables.questData)
-        questList.Add({.code = row.code});
+    InstallLists(*this, tables, {}, false);
 }
 
 void ModelPlayer::Receive(std::string_view type, std::string_view code, double count)
@@ -31,24 +23,33 @@ void ModelPlayer::Receive(std::string_view type, std::string_view code, double c
     GameUtil::ReceiveGoodsItem(*this, tables, GameUtil::RewardLine(type, code, count), receipt);
 }
 
-void ModelPlayer::ReceiveItem(const GearKind& kind, int number, int count)
+void ModelPlayer::Count(QuestType quest, int points)
 {
-    GameData::Gear& gear = (this->*kind.list)[number - 1];
-    gear.count += count;
-    gear.use |= count > 0;
+    GetQuestInfo(CodeOf(quest))->progress += points;
 }
 
-void ModelPlayer::CountQuest(std::string_view key, std::string_view type, int points)
+void ModelPlayer::Follow(std::initializer_list<Habit> habits)
 {
-    const auto isMeant = [&](const auto& row) { return row.questType == "work" && row.key == key && row.type == type; };
-    const TableData::Quest* row = tables.questData.FindIf(isMeant);
-    if (!row)
-        return;
-    auto& progress = GetQuestInfo(row->code)->progress;
-    progress += points;
-    if (const auto claims = progress / row->goal; claims > 0)
-        Receive(row->compensationType, row->compensationType, claims * row->compensation);
-    progress %= row->goal;
+    const auto noteIncome = [this] {
+        for (const std::string_view code : NotedCurrencies) {
+            const Currency& currency = *Currency::Rewarded(code);
+            income[code] += std::max(currency.Held(goods) - currency.Held(lastNoted), 0.0);
+        }
+        lastNoted = goods;
+    };
+    noteIncome();
+    for (const Habit habit : habits) {
+        habit(*this);
+        noteIncome();
+    }
+}
+
+double ModelPlayer::Spare(std::string_view code) const
+{
+    const GameData::Gear* gear = FindGear(*this, code);
+    const double held = gear ? gear->count : GameUtil::GetGoodsNameToValue(goods, code);
+    const auto saved = savings.find(code);
+    return std::max(held - (saved == savings.end() ? 0 : saved->second), 0.0);
 }
 
 } // namespace game::pace

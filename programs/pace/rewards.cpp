@@ -1,6 +1,12 @@
 #include "programs/pace/rewards.h"
 
-#include "game/core/parse_number.h"
+#include "game/data/gear_kinds.h"
+#include "game/data/pass_progress.h"
+#include "game/data/reward_grant.h"
+#include "game/rewards/board_rules.h"
+#include "game/rewards/pass_rules.h"
+#include "game/rewards/quest_rules.h"
+#include "game/server/initial_records.h"
 
 namespace game::pace {
 namespace {
@@ -12,50 +18,137 @@ constexpr int MissionsPerBusyStage = 2;
 constexpr int StagesPerLaterMission = 3;
 constexpr int HitsADay = 10000;
 
+/// What the local server gives a new player, who finds them after the busy stages.
+constexpr std::pair<std::string_view, double> Gifts[] = {
+    {"dia", 1500}, {"gold", 1000}, {"dun_key", 10}, {"roul_key", 10}};
+
+constexpr int RouletteStage = 19;
+constexpr int OnlineRaidStage = 160;
+constexpr int FacesOfADie = 6;
+constexpr std::string_view Guide = "guide";
+
+/// The guide's steps that ask for any one of these items to be worn.
+const std::map<std::string_view, std::vector<std::string_view>> ItemsOfSteps = {
+    {"6", {"o_item17", "o_item18", "o_item19", "o_item20"}},
+    {"12", {"w_item20"}},
+    {"23", {"w_item23"}},
+    {"28", {"w_item24"}},
+    {"29", {"h_item24"}},
+    {"30", {"d_item24"}},
+};
+
 int StageOfMission(int mission)
 {
     const int later = mission - LastBusyStage * MissionsPerBusyStage;
     return later > 0 ? LastBusyStage + later * StagesPerLaterMission : 1 + (mission - 1) / MissionsPerBusyStage;
 }
 
-void ClaimPassStep(ModelPlayer& player, std::string_view pass, int step)
+bool Take(ModelPlayer& player, const Claim& claim)
 {
-    if (const TableData::PassInfo* row = player.tables.passInfoData.GetPassInfo(pass, step))
-        player.Receive(row->freeGoodsType, row->freeGoodsCode, row->freeGoodsCount);
+    GameUtil::ReceiveGoodsItems(player, player.tables, claim.goods);
+    return claim.refusal.empty();
+}
+
+bool IsDone(const ModelPlayer& player, const std::string& step)
+{
+    const TableData::CommonData& common = player.tables.commonData;
+    const int missions = std::ranges::count(player.tables.tutorialData, "", &TableData::Tutorial::type);
+
+    // These only ask to try something, which is done as soon as that stage is passed.
+    const std::map<std::string_view, int> stagesOfTrials = {{"1", StageOfMission(missions)},
+                                                            {"3", common.GetMimicUnlockStage()},
+                                                            {"4", common.GetAbilityUnlockStage()},
+                                                            {"5", 0},
+                                                            {"7", 0},
+                                                            {"9", 0},
+                                                            {"10", 0},
+                                                            {"14", OnlineRaidStage},
+                                                            {"16", common.GetAuthorityUnlockStage()},
+                                                            {"21", common.GetRingUnlockStage()}};
+    if (const auto trial = stagesOfTrials.find(step); trial != stagesOfTrials.end())
+        return player.HasPassed(trial->second);
+    if (const auto items = ItemsOfSteps.find(step); items != ItemsOfSteps.end())
+        return std::ranges::any_of(items->second, [&](std::string_view code) { return FindGear(player, code)->use; });
+    return std::ranges::any_of(InitNewTutorialData(player.tables, player), [&](const DBData::Tutorial& traced) {
+        return traced.type == Guide && traced.code == step && traced.isComplete;
+    });
+}
+
+void FollowGuide(ModelPlayer& player)
+{
+    for (DBData::Tutorial& step : player.tutorials) {
+        if (step.type != Guide || step.isAchieve)
+            continue;
+        if (!IsDone(player, step.code))
+            return;
+        step.progress = step.isComplete = true;
+        Take(player, ClaimQuest(player, player.tables, QuestKind::Guide, step.code));
+    }
 }
 
 } // namespace
 
-void ClaimStageRewards(ModelPlayer& player, int clearedStage)
+void ClaimMissions(ModelPlayer& player, int clearedStage)
 {
-    const Tables& tables = player.tables;
-
     int mission = 0;
-    for (const TableData::Tutorial& row : tables.tutorialData)
+    for (const TableData::Tutorial& row : player.tables.tutorialData)
         if (row.type.empty() && StageOfMission(++mission) == clearedStage)
-            player.Receive(row.compensation_type, row.compensation_type, row.compensation);
-
-    if (const int goal = tables.commonData.GetPassGoal("season"); clearedStage % goal == 0)
-        ClaimPassStep(player, "season", clearedStage / goal);
-
-    for (const TableData::TowerFloor& floor : tables.dungeonBuildingData)
-        if (ParseNumber<int>(floor.recommend) == clearedStage)
-            player.Receive(floor.goodsType, floor.goodsCode, floor.goodsCount);
+            player.Receive(row.compensation_type, "", row.compensation);
+    if (clearedStage == LastBusyStage)
+    for (const auto& [currency, count] : Gifts)
+        player.Receive(currency, "", count);
 }
 
-void ClaimDailyRewards(ModelPlayer& player, int day)
+void ClaimWhatIsDue(ModelPlayer& player)
+{
+    for (const GameData::Quest& quest : player.questList)
+        Take(player, ClaimQuest(player, player.tables, QuestKind::Work, quest.code));
+    FollowGuide(player);
+    for (const PassTrack& track : PassTracks) {
+        const PassProgress progress = PassProgress::Of(player, player.tables, track.key);
+        const auto isDue = [&](const GameData::PassState& step) {
+            return progress.HasReached(step) && !step.isFreeReceive;
+        };
+        if (std::ranges::any_of(player.*track.steps, isDue))
+            Take(player, ClaimWholePass(player, player.tables, track));
+    }
+}
+
+void ClaimDailyRewards(ModelPlayer& player)
 {
     const Tables& tables = player.tables;
 
-    if (const TableData::AttendanceInfo* row = tables.attendanceInfoData.GetAttendance(day))
-        player.Receive(row->goods_type, row->goods_code, row->goods_count);
+    for (const DBData::Attend& day : player.attendList)
+        Take(player, ClaimAttendance(player, tables, static_cast<int>(day.index), ""));
 
-    for (const TableData::Quest& row : tables.questData)
-        if (row.questType == "daily_work")
-            player.Receive(row.compensationType, row.compensationType, row.compensation);
+    for (GameData::Quest& quest : player.questTodayList) {
+        quest.progress = tables.questData.Find(quest.code)->goal;
+        Take(player, ClaimQuest(player, tables, QuestKind::DailyWork, quest.code));
+    }
 
-    for (int step = 1; step <= HitsADay / tables.commonData.GetPassGoal("day"); ++step)
-        ClaimPassStep(player, "day", step);
+    player.passGoal.progress = HitsADay;
+    while (Take(player, RollDie(player, tables, 1 + player.random.Range(0, FacesOfADie)))) {
+    }
+}
+
+int SpinRoulette(ModelPlayer& player)
+{
+    player.Follow({});
+    int spins = 0;
+    while (player.HasPassed(RouletteStage) && Take(player, SpinWheel(player, player.tables, player.plainRandom).claim))
+        ++spins;
+    player.lastNoted = player.goods;
+    return spins;
+}
+
+int GuideStepsClaimed(const ModelPlayer& player)
+{
+    return std::ranges::count_if(player.tutorials, [](auto& step) { return step.type == Guide && step.isAchieve; });
+}
+
+bool HasFinishedEventPass(const ModelPlayer& player)
+{
+    return std::ranges::all_of(player.eventPassStates, &GameData::PassState::isFreeReceive);
 }
 
 } // namespace game::pace

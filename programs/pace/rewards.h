@@ -4,10 +4,19 @@
 
 namespace game::pace {
 
-/// What passing a stage brings within reach: the newcomer's missions, the season pass and the building's floors.
-void ClaimStageRewards(ModelPlayer& player, int clearedStage);
+/// The newcomer's missions that are done by the time that this stage is passed.
+void ClaimMissions(ModelPlayer& player, int clearedStage);
 
-/// What a day of play pays, the first being 1: attendance, the daily quests and the day pass.
-void ClaimDailyRewards(ModelPlayer& player, int day);
+/// The repeatable quests, the guide and the passes.
+void ClaimWhatIsDue(ModelPlayer& player);
+
+/// What a day of play pays: attendance, the daily quests, the day pass's hits and the dice.
+void ClaimDailyRewards(ModelPlayer& player);
+
+/// Uses all chips, and tells how many spins they bought.
+int SpinRoulette(ModelPlayer& player);
+
+int GuideStepsClaimed(const ModelPlayer& player);
+bool HasFinishedEventPass(const ModelPlayer& player);
 
 } // namespace game::pace

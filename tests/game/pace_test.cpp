@@ -18,7 +18,7 @@ TEST(Pace, APlayerWhoNeverPaysIsNeitherStuckNorRushedInTheFirstWeek)
 
     for (const uint64_t seed : {1, 2, 3}) {
         SCOPED_TRACE(fmt::format("build/pace 7 {} tells more", seed));
-        const std::vector<pace::Milestone> passed = pace::PlayCareer(RealTables(), 7, seed);
+        const std::vector<pace::Milestone> passed = pace::PlayCareer(RealTables(), 7, seed).milestones;
         for (const auto& [stage, earliest, latest] : goals) {
             ASSERT_GE(passed.size(), stage);
             EXPECT_THAT(passed[stage - 1].time.count(),

@@ -1,0 +1,170 @@
+#include "programs/pace/dungeons.h"
+
+#include "game/dungeons/daily_rules.h"
+#include "game/dungeons/key_rules.h"
+#include "game/dungeons/mutation_rules.h"
+#include "game/dungeons/tower_rules.h"
+#include "programs/pace/fighting.h"
+
+#include <numeric>
+
+namespace game::pace {
+namespace {
+
+// As the dungeons have them.
+constexpr double BuildingSeconds = 40;
+constexpr double PrisonSeconds = 60;
+constexpr double MutationSeconds = 20;
+constexpr double SupplySeconds = 20;
+
+// Estimates. Most runs are short or swept, and skills hit the cart about as often as swings do.
+constexpr double SecondsOfARun = 20;
+constexpr int MimicsOfARun = 50;
+constexpr double CartHitsOfASwing = 2;
+
+constexpr float MostRoll = 10000;
+
+/// Each of these plays one run, or tells that there is none to play.
+class Visit {
+public:
+    explicit Visit(ModelPlayer& player) : player(player), prospects(player) {}
+
+    bool Building()
+    {
+        const Tower tower(SceneType::BuildingScene, tables);
+        const TableData::TowerFloor floor = tower.Floor(tower.NextFloor(player));
+        return player.HasPassed(common.GetBuildingUnlockStage()) &&
+               prospects.KillsIn(BuildingSeconds, floor.bossHp) >= floor.count && Climb(tower);
+    }
+
+    bool Prison()
+    {
+        const Tower tower(SceneType::PrisonScene, tables);
+        return player.HasPassed(common.GetPrisonUnlockStage()) &&
+               prospects.BossDamagePerSecond() * PrisonSeconds >= tower.Floor(tower.NextFloor(player)).bossHp &&
+               Climb(tower);
+    }
+
+    /// Every day is taken for a Monday, whose floors are won by damage.
+    bool Temple()
+    {
+        constexpr int Monday = 1;
+        const GameData::DailyResetDungeon& record = DailyRecord(player, "force");
+        const TableData::DailyDungeon& floor = *tables.dailyDungeonInfo.GetDailyDungeon(Monday, record.playLevel);
+        if (record.playCount < 1 || prospects.KillsIn(floor.time, floor.monHp) < floor.monCount)
+            return false;
+        ClearTempleFloor(player, tables, floor, Monday, player.random);
+        return true;
+    }
+
+    bool Laboratory()
+    {
+        if (!player.HasPassed(common.GetMimicUnlockStage()) || DailyRecord(player, "mimic").playCount < 1)
+            return false;
+        MimicKills kills{};
+        for (int kill = 0; kill < MimicsOfARun; ++kill) {
+            const std::string& name = DrawMimic(tables, player.random.Range(0.f, MostRoll))->name;
+            ++kills[std::ranges::find(MimicKinds, name, &MimicKind::name) - MimicKinds.begin()];
+        }
+        return PayMimicRun(player, tables, kills).has_value();
+    }
+
+    /// The keys go round the dungeons that are open. Infinite defense always is.
+    bool UseKey()
+    {
+        constexpr std::array Round{&Visit::Mutation, &Visit::Defense, &Visit::Supply, &Visit::InfiniteDefense,
+                                   &Visit::Defense,  &Visit::SecondMutation};
+        if (player.goods.key < 1)
+            return false;
+        while (!(this->*Round[player.keysUsed++ % Round.size()])()) {
+        }
+        return true;
+    }
+
+private:
+    bool Climb(const Tower& tower)
+    {
+        if (tower.NextFloor(player) > tower.LastFloor())
+            return false;
+        tower.Clear(player);
+        return true;
+    }
+
+    const TableData::RaidInfo& MutationGrade() const
+    {
+        const GradeLadder ladder(1, tables, {});
+        return *tables.raidInfoData.Find(std::string(ladder.TierOf(prospects.BossDamagePerSecond() * MutationSeconds)));
+    }
+
+    bool Mutation()
+    {
+        if (!player.HasPassed(common.GetMutationUnlockStage()))
+            return false;
+        PayMutation(player, tables, RollGradeReward(MutationGrade(), 1, player, tables, player.random), 1, 1);
+        return true;
+    }
+
+    /// Only the server knows the scores of its tiers, so the lowest is taken.
+    bool SecondMutation()
+    {
+        if (&MutationGrade() != tables.raidInfoData.First() || SecondMutationEntries(player) < 1)
+            return false;
+        PayMutation(player, tables, TierReward(*tables.raidInfo2Data.Last(), true), 2, 1);
+        return true;
+    }
+
+    /// Tries the highest level that is open, and is paid as for the best run.
+    bool Defense()
+    {
+        if (!player.HasPassed(common.GetDefenseUnlockStage()))
+            return false;
+        const int level = static_cast<int>(DungeonRecord(player, DefenseRecord).maxStage);
+        DefenseRun run{.isFull = true};
+        for (const TableData::Defense* waves : tables.defenseInfo.GetDefenses(level)) {
+            const auto counts = waves->Counts();
+            const double runners = std::reduce(counts.begin(), counts.end());
+            const auto kills = static_cast<int64_t>(std::min(prospects.KillsIn(waves->duration, waves->hp), runners));
+            run.kills += kills;
+            run.stones += kills * waves->reward_count;
+            run.isFull &= kills == runners;
+        }
+        RecordDefense(player, tables, level, run);
+        PayDefense(player, tables, BestDefenseRun(player));
+        return true;
+    }
+
+    bool Supply()
+    {
+        if (!player.HasPassed(common.GetSupplyUnlockStage()))
+            return false;
+        PaySupply(player, tables, std::llround(prospects.SwingsIn(SupplySeconds) * CartHitsOfASwing));
+        return true;
+    }
+
+    bool InfiniteDefense()
+    {
+        PayInfiniteDefense(player, tables, 1);
+        return true;
+    }
+
+    ModelPlayer& player;
+    const Tables& tables = player.tables;
+    const TableData::CommonData& common = tables.commonData;
+    const Prospects prospects;
+};
+
+} // namespace
+
+double VisitDungeons(ModelPlayer& player)
+{
+    if (!player.HasPassed(static_cast<int>(player.tables.commonData.GetStageUnLock("content")->value1)))
+        return 0;
+    Visit visit(player);
+    int runs = 0;
+    for (const auto play : {&Visit::Building, &Visit::Prison, &Visit::Temple, &Visit::Laboratory, &Visit::UseKey})
+        while ((visit.*play)())
+            ++runs;
+    return runs * SecondsOfARun;
+}
+
+} // namespace game::pace
