@@ -20,17 +20,23 @@ def through(points):
 
 # By stage. After any change, see what build/pace says.
 monster_hp = through(
-    {1: 24, 2: 110, 4: 400, 6: 1500, 10: 7200, 20: 1.3e5, 30: 1.5e6, 40: 2.8e7, 60: 6e8}  # the first day
-    | {70: 1.4e10, 80: 1.4e11, 100: 2.6e12}  # the first week
-    | {120: 6e13, 150: 3.5e15, 200: 1.8e18, 300: 3.5e22, 400: 5e25}
+    {1: 24, 2: 110, 4: 400, 6: 1500, 10: 7200, 20: 1.3e5, 30: 1.5e6, 40: 2.8e7, 50: 1.5e9, 60: 1e10}  # the first day
+    | {70: 5e11, 80: 1.2e15, 100: 6e17}  # the first week
+    | {120: 4e19, 150: 1.2e22, 200: 4.2e25, 250: 1.9e28, 300: 4.7e30, 350: 8.1e32, 400: 9.2e34}
 )
-gold = through({1: 5, 10: 20, 30: 180, 60: 1200, 100: 6000, 200: 1.5e5, 300: 3e6, 400: 4e7})  # for one kill
+gold = through(  # for one kill; it climbs steeply in the first days, to meet the roulette's prize before the first spin
+    {1: 5, 10: 20, 30: 180, 50: 730, 60: 6000, 75: 3e5, 90: 4e6, 100: 8e6, 200: 3e8, 300: 5e9, 400: 6e10}
+)
 magic_stones = through({1: 2, 10: 4, 60: 20, 100: 45, 200: 200, 400: 1500})  # in one drop
 magic_stone_percent = through({1: 15, 400: 15})
 item_percent = through({1: 4, 20: 2, 100: 1, 400: 1})
-item_number = through({1: 1, 5: 2, 20: 4, 60: 7, 100: 9, 200: 13, 400: 17.5})  # of what drops, rounded down
+item_number = through(  # of what drops, rounded down; synthesis makes of it what the guide asks for, in time
+    {1: 1, 5: 2, 20: 4, 60: 7, 95: 11, 115: 14, 135: 15, 160: 16, 200: 17, 265: 18, 400: 20.5}
+)
 frailty = through({1: 1, 10: 2, 60: 4, 400: 4})
-power_share = through({1: 2, 10: 0.45, 60: 0.2, 100: 0.1, 400: 0.1})  # it falls, as power leaves skills out
+power_share = through(  # it falls, as power leaves skills out
+    {1: 2, 10: 0.45, 60: 0.2, 80: 0.05, 90: 0.003, 400: 0.001}
+)
 
 
 def hunted_hp(stage):
@@ -53,17 +59,18 @@ def power(stage):
 
 
 # By the number of times that a stat has been bought with gold; a price is that of the purchase of this number.
-attack = through({1: 2, 80: 250, 1500: 1.5e4, 4000: 7e4, 15000: 6e5, 70000: 7e6})
-critical_damage = through({1: 2, 500: 1000, 70000: 3e5})  # percent, as are the next two
-bless_damage = through({1: 1, 500: 500, 70000: 2e5})
-soul_damage = through({1: 1, 500: 500, 70000: 2e5})
-attack_price = through({1: 10, 80: 150, 1500: 2e4, 4000: 3e5, 15000: 3e7, 70000: 2e10})
-critical_damage_price = through({1: 30, 80: 600, 1500: 8e4, 15000: 6e7, 70000: 2e10})
-bless_damage_price = through({1: 2e4, 500: 5e5, 15000: 2e8, 70000: 3e10})
-soul_damage_price = through({1: 1e6, 500: 1e7, 15000: 6e8, 70000: 4e10})
+# They steepen at the end, where nothing else grows day by day and a stage would otherwise wait for a lucky roll.
+attack = through({1: 2, 80: 250, 1500: 1.5e4, 4000: 7e4, 15000: 6e5, 30000: 2e6, 70000: 3e7})
+critical_damage = through({1: 2, 500: 1000, 30000: 1.13e5, 70000: 3e6})  # percent, as are the next two
+bless_damage = through({1: 1, 500: 500, 30000: 7e4, 70000: 2e6})
+soul_damage = through({1: 1, 500: 500, 30000: 7e4, 70000: 2e6})
+attack_price = through({1: 10, 80: 150, 1500: 2e4, 2000: 6e4, 3200: 1e7, 5000: 3e8, 20000: 1e11, 70000: 2e14})
+critical_damage_price = through({1: 30, 80: 600, 1500: 8e4, 3200: 3e7, 5000: 6e8, 20000: 2e11, 70000: 2e14})
+bless_damage_price = through({1: 2e4, 500: 5e5, 2000: 1e8, 20000: 3e11, 70000: 3e14})
+soul_damage_price = through({1: 1e6, 500: 1e8, 20000: 5e11, 70000: 4e14})
 critical_rate_price = through({1: 20, 50: 400, 200: 1e4, 500: 2e5})  # each purchase is a tenth of a percent
-bless_rate_price = through({1: 2e4, 100: 5e5, 500: 5e7})
-soul_rate_price = through({1: 1e6, 100: 3e7, 500: 5e9})
+bless_rate_price = through({1: 2e4, 100: 5e5, 500: 5e9})
+soul_rate_price = through({1: 1e6, 100: 1e9, 500: 1e12})
 
 # A weapon, armour or hat: its worth by item number, times a factor by level.
 OWNED_SHARE = 0.25  # of its attack, for merely having it
@@ -109,7 +116,7 @@ def skill_price(index, level):
 
 # By level.
 connector_attack = through({1: 200, 10: 4000, 50: 3e5})
-connector_price = through({1: 20, 10: 120, 50: 1500})
+connector_price = through({1: 20, 10: 120, 50: 8000})
 inhibitor_damage = through({1: 5, 20: 120, 200: 3000})
 inhibitor_price = through({1: 10, 20: 80, 200: 2500})
 

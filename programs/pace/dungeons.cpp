@@ -72,8 +72,8 @@ public:
     /// The keys go round the dungeons that are open. Infinite defense always is.
     bool UseKey()
     {
-        constexpr std::array Round{&Visit::Mutation, &Visit::Defense, &Visit::Supply, &Visit::InfiniteDefense,
-                                   &Visit::Defense,  &Visit::SecondMutation};
+        constexpr std::array Round{&Visit::Mutation,        &Visit::Defense, &Visit::Supply,
+                                   &Visit::InfiniteDefense, &Visit::Defense, &Visit::SecondMutation};
         if (player.goods.key < 1)
             return false;
         while (!(this->*Round[player.keysUsed++ % Round.size()])()) {

@@ -55,7 +55,8 @@ void Draw(ModelPlayer& player)
         for (int draw = 0; draw < offer.count; ++draw) {
             const std::string code =
                 isOrora ? backend::RollOrora(++player.account.drawOrora, player.plainRandom)
-                        : std::string(kind.mark) + backend::RollItem(player.tables, player.account.draw++, player.plainRandom);
+                        : std::string(kind.mark) +
+                              backend::RollItem(player.tables, player.account.draw++, player.plainRandom);
             player.Receive("equip", code, 1);
         }
     }
@@ -108,7 +109,8 @@ void UseSpareCopies(ModelPlayer& player)
             Dismantle(player, player.tables, drop, player.Sample(spare * DismantledShare));
         for (const Gear& gear : player.*kind.list)
             if (gear.count >= CopiesOfASynthesis)
-                Synthesize(player, player.tables, gear.code, static_cast<int>(player.Spare(gear.code)) / CopiesOfASynthesis);
+                Synthesize(player, player.tables, gear.code,
+                           static_cast<int>(player.Spare(gear.code)) / CopiesOfASynthesis);
     }
 }
 
@@ -133,8 +135,8 @@ void EnhanceEquipment(ModelPlayer& player)
                 break;
         }
         Wear(player, *std::ranges::max_element(list, {}, [&](const Gear& gear) {
-            return gear.use ? FindGearInfo(player.tables, gear.code, gear.level)->ownAtk : 0;
-        }));
+                 return gear.use ? FindGearInfo(player.tables, gear.code, gear.level)->ownAtk : 0;
+             }));
     }
 }
 
@@ -151,7 +153,8 @@ void EnhanceOroras(ModelPlayer& player)
     Wear(player, BestOf(player.ororaList));
 }
 
-/// Crafts the best ring that can be paid, if it is sure to beat the weakest that is worn, and puts it in that one's place.
+/// Crafts the best ring that can be paid, if it is sure to beat the weakest that is worn, and puts it in that one's
+/// place.
 void CraftRing(ModelPlayer& player)
 {
     std::vector<Ring*> worn;
@@ -194,7 +197,8 @@ void EnhanceArtifacts(ModelPlayer& player)
             Artifacts::Dismantle(player, player.tables, artifact);
         else
             for (int grade = 1; grade <= Artifacts::Grades; ++grade)
-                while (Artifacts::Enhance(player, player.tables, artifact, grade, player.random) <= Enhancement::Failed) {
+                while (Artifacts::Enhance(player, player.tables, artifact, grade, player.random) <=
+                       Enhancement::Failed) {
                 }
     }
 }

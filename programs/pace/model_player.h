@@ -32,7 +32,7 @@ struct ModelPlayer : PlayerData {
 
     const Tables& tables;
     GameRandom random;
-    engine::Random plainRandom; ///< For the draws and the wheel.
+    engine::Random plainRandom;                         ///< For the draws and the wheel.
     std::map<std::string, double, std::less<>> savings; ///< For what is still to be opened or crafted, by code.
     std::map<std::string_view, double> income;          ///< By the code of each currency.
     GameData::Goods lastNoted;                          ///< The purse as `income` knows it.

@@ -95,8 +95,8 @@ void ClaimMissions(ModelPlayer& player, int clearedStage)
         if (row.type.empty() && StageOfMission(++mission) == clearedStage)
             player.Receive(row.compensation_type, "", row.compensation);
     if (clearedStage == LastBusyStage)
-    for (const auto& [currency, count] : Gifts)
-        player.Receive(currency, "", count);
+        for (const auto& [currency, count] : Gifts)
+            player.Receive(currency, "", count);
 }
 
 void ClaimWhatIsDue(ModelPlayer& player)

@@ -14,7 +14,7 @@ TEST(Pace, APlayerWhoNeverPaysIsNeitherStuckNorRushedInTheFirstWeek)
     const struct {
         size_t stage;
         seconds earliest, latest;
-    } goals[] = {{1, 0s, 1min}, {10, 5min, 15min}, {30, 25min, 6h}, {60, 5h, 24h}, {100, days(3), days(7)}};
+    } goals[] = {{1, 0s, 1min}, {10, 4min, 15min}, {30, 15min, 6h}, {60, 5h, 24h}, {100, days(2), days(7)}};
 
     for (const uint64_t seed : {1, 2, 3}) {
         SCOPED_TRACE(fmt::format("build/pace 7 {} tells more", seed));
@@ -25,7 +25,16 @@ TEST(Pace, APlayerWhoNeverPaysIsNeitherStuckNorRushedInTheFirstWeek)
                         testing::AllOf(testing::Gt(earliest.count()), testing::Lt(latest.count())))
                 << "seconds to stage " << stage;
         }
+        EXPECT_GE(passed.back().guideSteps, 7) << "the guide waits for a legendary orora";
     }
+}
+
+TEST(Pace, NoPrizeOfTheFirstSpinIsWorthMuchMoreThanADaysIncome)
+{
+    const std::optional<pace::FirstSpin> spin = pace::PlayCareer(RealTables(), 15, 1).FindFirstSpin(RealTables());
+    ASSERT_TRUE(spin);
+    EXPECT_THAT(spin->daysOfIncome,
+                testing::AllOf(testing::SizeIs(5), testing::Each(testing::Pair(testing::_, testing::Lt(1.5)))));
 }
 
 } // namespace

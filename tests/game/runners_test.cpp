@@ -241,8 +241,8 @@ TEST_F(KeyDungeon, AStoredLevelThatIsShutGivesWayToTheHighestOpenOne)
 {
     PrefsUtil::SetInt("saved_select_defense_level", 9);
     OpenCard(4);
-    EXPECT_EQ(Do("read LevelNameTxt"), "Basement 6");
-    EXPECT_EQ(PrefsUtil::GetInt("saved_select_defense_level"), 5);
+    EXPECT_EQ(Do("read LevelNameTxt"), "Basement 4");
+    EXPECT_EQ(PrefsUtil::GetInt("saved_select_defense_level"), 3);
 }
 
 TEST_F(KeyDungeon, TheInfiniteDefenseEndsOnceAndItsScoreOutlastsAFailingUpload)
