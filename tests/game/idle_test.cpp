@@ -106,9 +106,9 @@ TEST_F(StageList, LeadsOutOfADungeon)
 {
     Play({"go SupplyScene", "run 2"});
     Hud<SideMenu>().OpenSideView(SidePage::Stage);
-    Play({"run 0.5", "drag Stages 0 -200", "run 1", "tap Stage199", "run 5", "read MenuBtn"});
+    Play({"run 0.5", "drag Stages 0 -200", "run 1", "tap Stage104", "run 5", "read MenuBtn"});
     ASSERT_TRUE(StageArena::Current());
-    EXPECT_EQ(StageArena::Current()->goingStageInfo->stageNo, 199);
+    EXPECT_EQ(StageArena::Current()->goingStageInfo->stageNo, 104);
     EXPECT_TRUE(Fighter::Local());
 }
 
