@@ -20,6 +20,11 @@ Pixel MultipliedByAlpha(uint32_t argb)
            ((argb & 0xff00) * share >> 8 & 0xff00);
 }
 
+uint32_t WithRedAndBlueSwapped(uint32_t pixel)
+{
+    return (pixel & ~EveryOtherChannel) | std::rotl(pixel & EveryOtherChannel, 16);
+}
+
 Pixel Average(Pixel a, Pixel b, Pixel c, Pixel d)
 {
     const auto half = [&](int shift) {
@@ -111,6 +116,16 @@ PixelRect PictureFile::Rect() const
 Bitmap PictureFile::Cut(const PixelRect& rect) const
 {
     Bitmap part(rect.Width(), rect.Height());
+    // Nearly all pages come in this format, and SDL takes several times as long to convert it.
+    if (surface->format->format == SDL_PIXELFORMAT_ABGR8888 && rect.Within(Rect()) == rect) {
+        for (int y = 0; y < part.height; ++y) {
+            const char* row = static_cast<const char*>(surface->pixels) + (rect.top + y) * surface->pitch;
+            std::transform(reinterpret_cast<const uint32_t*>(row) + rect.left,
+                           reinterpret_cast<const uint32_t*>(row) + rect.right, part.Row(y),
+                           [](uint32_t abgr) { return MultipliedByAlpha(WithRedAndBlueSwapped(abgr)); });
+        }
+        return part;
+    }
     const SDL_Rect from = sdl::RectOf(rect);
     SDL_BlitSurface(surface.get(), &from, sdl::SurfaceOf(part, SDL_PIXELFORMAT_ARGB8888).get(), nullptr);
     for (Pixel& pixel : part.pixels)

@@ -109,6 +109,8 @@ void Painter::DrawSliced(const SpritePtr& sprite, const Box& box, const Shade& s
     if (!sprite || !Sees(box))
         return;
     const Bitmap& whole = *pictures.OfSprite(*sprite, toPixels.yAxis.Length());
+    if (whole.pixels.empty())
+        return;
     const Affine quad = OnGrid(QuadOf(box));
     const Insets& rim = sprite->border;
     const auto slice = [&](Vec2 size, int column, int row) {

@@ -15,6 +15,9 @@ constexpr int Second = 60;
 constexpr CacheLimits ForPages{5 * Megabyte, 1 * Second};
 /// The first frame of a scene cuts sprites from dozens of pages, which must not all be held until it ends.
 constexpr size_t MostPageBytesInAFrame = 10 * Megabyte;
+constexpr size_t MostAwaitedPages = 4;
+/// In art pixels. A sprite as large as this is a backdrop or a cover, and would leave a hole if it came late.
+constexpr float LeastAreaOfBackdrop = 500'000;
 constexpr CacheLimits ForOriginals{16 * Megabyte, 60 * Second};
 constexpr CacheLimits ForPieces{4 * Megabyte, 30 * Second};
 constexpr CacheLimits ForFills{1 * Megabyte, 1 * Second};
@@ -112,7 +115,30 @@ const BitmapPtr& Pictures::OfSprite(const Sprite& sprite, float pixelsPerArtPixe
         KeepPrepared(preparedPages.extract(prepared).mapped().get());
     const bool staysSmall =
         level == HighestLevel && (!HasLargeSize(sprite) || (decodesInBackground && !IsLargeSizeAtHand(sprite)));
-    return AtLevel(sprite, staysSmall ? 0 : level);
+    const int levelAtHand = staysSmall ? 0 : level;
+    static const BitmapPtr nothing = Finish({});
+    return HasToWait(sprite, levelAtHand) ? nothing : AtLevel(sprite, levelAtHand);
+}
+
+bool Pictures::HasToWait(const Sprite& sprite, int level)
+{
+    const bool isFirstOfScene = frame == 0 || sceneHasChanged;
+    if (!decodesInBackground || isFirstOfScene || sprite.loose || level == HighestLevel ||
+        sprite.size.x * sprite.size.y >= LeastAreaOfBackdrop)
+        return false;
+    for (int source = level; source <= 0; ++source)
+        if (originals.Find({SpriteKind, sprite.id, source}))
+            return false;
+    const CacheKey key = PageKey(sprite, 1);
+    if (pages.Find(key))
+        return false;
+
+    // An ordinary frame has time for one page, so that a single picture that changes doesn't blink.
+    if (awaitedPages.empty() && !std::exchange(frameIsBusy, true))
+        return false;
+    if (!awaitedPages.contains(key) && awaitedPages.size() < MostAwaitedPages)
+        awaitedPages[key] = Decode(sprite, 1, std::launch::async);
+    return true;
 }
 
 bool Pictures::HasLargeSize(const Sprite& sprite)
@@ -199,7 +225,10 @@ const BitmapPtr& Pictures::OfPanel(const PanelStyle& style, int width, int heigh
                        Number(style.outline),
                        Number(style.outlineColor),
                        Number(style.highlight)};
-    return MadeOnce(pieces, key, [&] { return RenderPanel(style, width, height, lineWidth); });
+    return MadeOnce(pieces, key, [&] {
+        frameIsBusy = true;
+        return RenderPanel(style, width, height, lineWidth);
+    });
 }
 
 const BitmapPtr& Pictures::Cropped(const Bitmap& bitmap, const PixelRect& rect)
@@ -292,6 +321,12 @@ void Pictures::EndFrame()
         if (IsReady(sprites))
             KeepPrepared(sprites.get());
     std::erase_if(preparedPages, [](const auto& entry) { return !entry.second.valid(); });
+
+    frameIsBusy = false;
+    for (auto& [key, page] : awaitedPages)
+        if (IsReady(page))
+            Keep(key, page.get());
+    std::erase_if(awaitedPages, [](const auto& entry) { return !entry.second.valid(); });
 
     pageHasJustCome = comingPage.valid() && IsReady(comingPage);
     if (pageHasJustCome)

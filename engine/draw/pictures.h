@@ -19,7 +19,7 @@ class Pictures : public Mortal {
 public:
     Pictures();
 
-    /// The sprite in the size best fit to be drawn at this scale.
+    /// The sprite in the size best fit to be drawn at this scale. Empty while it waits for `decodesInBackground`.
     const BitmapPtr& OfSprite(const Sprite& sprite, float pixelsPerArtPixel);
     const BitmapPtr& OfGlyph(const GlyphLook& look);
     const BitmapPtr& OfPanel(const PanelStyle& styleInPixels, int width, int height, float lineWidth);
@@ -39,8 +39,9 @@ public:
 
     void EndFrame();
 
-    /// A large page takes several frames to decode. With this, the small one stands in meanwhile: play stays smooth,
-    /// but pictures are no longer the same from run to run.
+    /// A large page takes several frames to decode. With this, the small one stands in meanwhile; and where a frame
+    /// wants many new pages at once, as a popup does, most of their sprites appear a frame or two later. Play stays
+    /// smooth, but pictures are no longer the same from run to run.
     bool decodesInBackground = false;
 
 private:
@@ -62,12 +63,16 @@ private:
     bool HasLargeSize(const Sprite& sprite);
     /// If not, its page will soon be.
     bool IsLargeSizeAtHand(const Sprite& sprite);
+    /// If so, its small page is left to another thread.
+    bool HasToWait(const Sprite& sprite, int level);
     CacheKey PageKey(const Sprite& sprite, int zoom);
     std::future<Page> Decode(const Sprite& sprite, int zoom, std::launch how);
     const Page& Keep(const CacheKey& key, const Page& page);
 
     const Assets& assets; ///< Asked for first, so that the files' bytes outlive the decoding.
     std::map<std::string, std::future<CutSprites>> preparedPages;
+    std::map<CacheKey, std::future<Page>> awaitedPages; ///< Small ones, whose sprites are not drawn meanwhile.
+    bool frameIsBusy = false; ///< It has decoded a page, or made a panel, as the frames of an opening popup do.
     std::future<Page> comingPage;
     CacheKey comingKey{};
     bool pageHasJustCome = false; ///< The next one waits a frame, so that this one can make room for it by then.

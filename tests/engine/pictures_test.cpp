@@ -3,6 +3,8 @@
 #include "engine/scene/scene.h"
 #include "tests/support/test_world.h"
 
+#include <thread>
+
 using namespace engine;
 
 namespace {
@@ -27,6 +29,31 @@ TEST_F(PicturesTest, ANewSceneLetsGoOfAllThatItDoesNotShow)
     pictures.EndFrame();
     EXPECT_TRUE(left.expired());
     EXPECT_FALSE(kept.expired());
+}
+
+TEST_F(PicturesTest, OfSeveralNewPagesAFrameDecodesOneAndTheOthersFollow)
+{
+    std::map<std::string, SpritePtr> oneOfEachPage;
+    for (const std::string& name : SpriteNamesIn("AtlasIcon")) {
+        const SpritePtr sprite = FindSprite({"AtlasIcon", name});
+        oneOfEachPage[sprite->page] = sprite;
+    }
+    ASSERT_GT(oneOfEachPage.size(), 1);
+
+    Pictures& pictures = Service<Pictures>();
+    pictures.decodesInBackground = true;
+    pictures.EndFrame();
+    const auto drawnInAFrame = [&] {
+        size_t drawn = 0;
+        for (const auto& [page, sprite] : oneOfEachPage)
+            drawn += !pictures.OfSprite(*sprite, 1)->pixels.empty();
+        pictures.EndFrame();
+        return drawn;
+    };
+    EXPECT_EQ(drawnInAFrame(), 1);
+    for (int wait = 0; wait < 10'000 && drawnInAFrame() < oneOfEachPage.size(); ++wait)
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    EXPECT_EQ(drawnInAFrame(), oneOfEachPage.size());
 }
 
 } // namespace
