@@ -3,6 +3,8 @@
 #include "engine/app/log.h"
 #include "engine/app/pacer.h"
 #include "engine/app/window.h"
+#include "engine/asset/mapped_files.h"
+#include "engine/scene/scene.h"
 
 #include <malloc.h>
 
@@ -46,6 +48,11 @@ void Play(World& world, Window& window)
             if (!world.HowItEnded())
                 world.Step(realTime);
     };
+
+    // Much of the code and the fonts has only served the start or the scene that ends.
+    struct : Mortal {
+    } playing;
+    world.Get<Scene>().onUnloading.Listen(playing, ForgetMappedFiles);
 
     int64_t pictures = 0;
     int64_t lastChangedPicture = 0;

@@ -12,10 +12,14 @@
 namespace engine {
 namespace {
 
+/// The system caches a file in blocks as large as the writes were, up to megabytes, and whoever maps the file then
+/// holds a whole block for each byte that is read.
+constexpr size_t MostBytesInAWrite = 64 << 10;
+
 bool WriteToDisk(int descriptor, std::string_view bytes)
 {
     while (!bytes.empty()) {
-        const ssize_t written = write(descriptor, bytes.data(), bytes.size());
+        const ssize_t written = write(descriptor, bytes.data(), std::min(bytes.size(), MostBytesInAWrite));
         if (written < 0 && errno != EINTR)
             return false;
         bytes.remove_prefix(std::max<ssize_t>(written, 0));
