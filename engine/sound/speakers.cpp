@@ -44,9 +44,11 @@ public:
             return;
         Stop(MusicChannel);
         stream.reset(Mix_LoadMUSType_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), MUS_OGG, true));
+        music = {.loops = loop};
         SetVolume(MusicChannel, volume);
         if (!stream || Mix_FadeInMusicPos(stream.get(), loop ? -1 : 0, FadeInMilliseconds, startTime) != 0)
             LogWarning("playing without music: {}", SDL_GetError());
+        PauseOrResumeMusic();
     }
 
     void Stop(int channel) override
@@ -59,18 +61,23 @@ public:
 
     void SetVolume(int channel, float volume) override
     {
-        if (IsStreaming(channel))
+        if (IsStreaming(channel)) {
             Mix_VolumeMusic(MixerVolume(volume));
-        else if (state == State::Open)
+            music.isSilent = MixerVolume(volume) == 0;
+            PauseOrResumeMusic();
+        } else if (state == State::Open) {
             Mix_Volume(channel, MixerVolume(volume));
+        }
     }
 
     void SetPaused(int channel, bool paused) override
     {
-        if (IsStreaming(channel))
-            paused ? Mix_PauseMusic() : Mix_ResumeMusic();
-        else if (state == State::Open)
+        if (IsStreaming(channel)) {
+            music.isPaused = paused;
+            PauseOrResumeMusic();
+        } else if (state == State::Open) {
             paused ? Mix_Pause(channel) : Mix_Resume(channel);
+        }
     }
 
     bool TakeDeviceChange() override { return deviceChanged.exchange(false); }
@@ -88,6 +95,18 @@ public:
 
 private:
     enum class State { Closed, Open, NoDevice };
+
+    struct Music {
+        bool loops = false;
+        bool isPaused = false;
+        bool isSilent = false;
+    };
+
+    /// Nobody can tell where a silent loop stands, so it need not be decoded.
+    void PauseOrResumeMusic() const
+    {
+        music.isPaused || (music.loops && music.isSilent) ? Mix_PauseMusic() : Mix_ResumeMusic();
+    }
 
     bool IsStreaming(int channel) const { return channel == MusicChannel && stream; }
 
@@ -117,6 +136,7 @@ private:
     State state = State::Closed;
     std::array<Mix_Chunk, Channels> chunks{};
     std::unique_ptr<Mix_Music, decltype(&Mix_FreeMusic)> stream{nullptr, Mix_FreeMusic};
+    Music music;
     std::atomic<bool> deviceChanged = false;
 };
 
