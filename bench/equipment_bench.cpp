@@ -37,19 +37,16 @@ void OpenCrafting()
     ShowPopup(UIType::PopupCrafting);
 }
 
-/// From the call to the first picture, in a game that has never shown the screen.
+/// In a game that has never shown the screen.
 void EquipmentScreenOpens(benchmark::State& state, void (*open)())
 {
     Session session;
-    for (auto _ : state) {
-        open();
-        session.Picture();
-    }
+    session.ReportOpening(state, open);
 }
-BENCHMARK_CAPTURE(EquipmentScreenOpens, page, OpenPage)->Iterations(1)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(EquipmentScreenOpens, detail, OpenDetail)->Iterations(1)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(EquipmentScreenOpens, preview, OpenPreview)->Iterations(1)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(EquipmentScreenOpens, crafting, OpenCrafting)->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(EquipmentScreenOpens, page, OpenPage)->Apply(WorstFrame);
+BENCHMARK_CAPTURE(EquipmentScreenOpens, detail, OpenDetail)->Apply(WorstFrame);
+BENCHMARK_CAPTURE(EquipmentScreenOpens, preview, OpenPreview)->Apply(WorstFrame);
+BENCHMARK_CAPTURE(EquipmentScreenOpens, crafting, OpenCrafting)->Apply(WorstFrame);
 
 void WeaponListScrolls(benchmark::State& state)
 {

@@ -53,26 +53,18 @@ void OpenBundles()
     OpenArtifactGacha(Bundles);
 }
 
-/// From the call to the first picture, in a game that has never shown the screen. With a tab, from the tap on that.
+/// In a game that has never shown the screen. With a tab, from the tap on that.
 void GearScreenOpens(benchmark::State& state, void (*open)(), std::string tab = "")
 {
     Session session;
     FillRingBox();
-    if (!tab.empty()) {
-        open();
-        session.RunSeconds(1);
-    }
-    for (auto _ : state) {
-        if (tab.empty())
-            open();
-        else
-            session.Do("tap " + tab);
-        session.Picture();
-    }
+    if (tab.empty())
+        return session.ReportOpening(state, open);
+    open();
+    session.ReportOpening(state, [&] { session.Do("tap " + tab); });
 }
 
-#define OPENS(name, ...)                                                                                               \
-    BENCHMARK_CAPTURE(GearScreenOpens, name, __VA_ARGS__)->Iterations(1)->Unit(benchmark::kMillisecond)
+#define OPENS(name, ...) BENCHMARK_CAPTURE(GearScreenOpens, name, __VA_ARGS__)->Apply(WorstFrame)
 OPENS(wardrobe, OpenWardrobe);
 OPENS(artifacts, OpenOpenings, "Tabs/Artifacts");
 OPENS(rings, OpenEquipment, "RingTab");

@@ -24,16 +24,13 @@ Object& OpenGrowthTab(int tab)
     return page;
 }
 
-/// From the call to the first picture, in a game that has never shown the page.
+/// In a game that has never shown the page.
 void GrowthTabOpens(benchmark::State& state)
 {
     Session session;
-    for (auto _ : state) {
-        OpenGrowthTab(static_cast<int>(state.range()));
-        session.Picture();
-    }
+    session.ReportOpening(state, [&] { OpenGrowthTab(static_cast<int>(state.range())); });
 }
-BENCHMARK(GrowthTabOpens)->ArgName("tab")->DenseRange(0, LastTab)->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK(GrowthTabOpens)->ArgName("tab")->DenseRange(0, LastTab)->Apply(WorstFrame);
 
 /// One picture of the page's longest list, moving over the running fight.
 void ConnectorScrolls(benchmark::State& state)

@@ -10,18 +10,14 @@ using namespace game;
 
 namespace {
 
-/// From the call to the first picture, in a game that has never shown the screen.
+/// In a game that has never shown the screen.
 void LearningScreenOpens(benchmark::State& state, void (*open)())
 {
     Session session;
-    for (auto _ : state) {
-        open();
-        session.Picture();
-    }
+    session.ReportOpening(state, open);
 }
 
-#define OPENS(name, call)                                                                                              \
-    BENCHMARK_CAPTURE(LearningScreenOpens, name, [] { call; })->Iterations(1)->Unit(benchmark::kMillisecond)
+#define OPENS(name, call) BENCHMARK_CAPTURE(LearningScreenOpens, name, [] { call; })->Apply(WorstFrame)
 OPENS(book, ShowPopup(UIType::PopupBook));
 OPENS(openings, ShowPopup(UIType::PopupOpening));
 OPENS(skills, Hud<SideMenu>().OpenSideView(SidePage::Skill));

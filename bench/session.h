@@ -60,6 +60,15 @@ struct Session : driver::Driver {
         state.counters["processor_ms"] = mostWork;
     }
 
+    /// The longest frame of the second in which a screen opens, over a fight that has been on show for a while.
+    void ReportOpening(benchmark::State& state, const std::function<void()>& open)
+    {
+        for (int frame = 0; frame < FramesBeforeOpening; ++frame)
+            Picture();
+        for (auto _ : state)
+            ReportWorstFrame(state, 1, open);
+    }
+
     static double ProcessorMilliseconds()
     {
         timespec time{};
@@ -77,13 +86,14 @@ struct Session : driver::Driver {
         }
     }
 
+    static constexpr int FramesBeforeOpening = 3 * FramesPerSecond;
     static constexpr float ScrollSpeed = 30; ///< A frame.
 
     engine::Bitmap pixels{1920, 1080};
     engine::Frame shown;
 };
 
-/// For a benchmark that calls `ReportWorstFrame`.
+/// For a benchmark that calls `ReportWorstFrame` or `ReportOpening`.
 inline void WorstFrame(benchmark::internal::Benchmark* benchmark)
 {
     benchmark->Iterations(1)->UseManualTime()->Unit(benchmark::kMillisecond);

@@ -10,17 +10,14 @@ using namespace game;
 
 namespace {
 
-/// From the call to the first picture, in a game that has never shown the page.
+/// In a game that has never shown the page.
 void SidePageOpens(benchmark::State& state, SidePage page)
 {
     Session session;
-    for (auto _ : state) {
-        Hud<SideMenu>().OpenSideView(page);
-        session.Picture();
-    }
+    session.ReportOpening(state, [&] { Hud<SideMenu>().OpenSideView(page); });
 }
-BENCHMARK_CAPTURE(SidePageOpens, stages, SidePage::Stage)->Iterations(1)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(SidePageOpens, settings, SidePage::Setting)->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(SidePageOpens, stages, SidePage::Stage)->Apply(WorstFrame);
+BENCHMARK_CAPTURE(SidePageOpens, settings, SidePage::Setting)->Apply(WorstFrame);
 
 /// One picture of the list, which has moved on by a row.
 void StageListScrolls(benchmark::State& state)
