@@ -8,20 +8,11 @@
 namespace {
 
 constexpr int Mails = 100;
-constexpr int FramesOfAClaim = 60;
 
-/// The slowest frame of the second that follows a tap, in milliseconds. It includes the local server's work.
-double SlowestFrameAfter(Session& session, const std::string& button)
+/// The longest frame includes the local server's work.
+void ReportTap(benchmark::State& state, Session& session, const std::string& button)
 {
-    std::chrono::duration<double, std::milli> slowest{};
-    for (int frame = 0; frame < FramesOfAClaim; ++frame) {
-        const auto start = std::chrono::steady_clock::now();
-        if (frame == 0)
-            session.Do("tap " + button);
-        session.Picture();
-        slowest = std::max<decltype(slowest)>(slowest, std::chrono::steady_clock::now() - start);
-    }
-    return slowest.count();
+    session.ReportOpening(state, [&] { session.Do("tap " + button); });
 }
 
 void OpenMenu(Session& session)
@@ -35,24 +26,22 @@ void RewardScreenOpens(benchmark::State& state, const char* tile)
 {
     Session session;
     OpenMenu(session);
-    for (auto _ : state)
-        state.counters["slowest_frame_ms"] = SlowestFrameAfter(session, std::string("SubMenu/") + tile);
+    ReportTap(state, session, std::string("SubMenu/") + tile);
 }
-BENCHMARK_CAPTURE(RewardScreenOpens, quests, "Quest")->Iterations(1);
-BENCHMARK_CAPTURE(RewardScreenOpens, passes, "Pass")->Iterations(1);
-BENCHMARK_CAPTURE(RewardScreenOpens, attendance, "Attendance")->Iterations(1);
-BENCHMARK_CAPTURE(RewardScreenOpens, dice, "Dice")->Iterations(1);
-BENCHMARK_CAPTURE(RewardScreenOpens, roulette, "Roulette")->Iterations(1);
+BENCHMARK_CAPTURE(RewardScreenOpens, quests, "Quest")->Apply(WorstFrame);
+BENCHMARK_CAPTURE(RewardScreenOpens, passes, "Pass")->Apply(WorstFrame);
+BENCHMARK_CAPTURE(RewardScreenOpens, attendance, "Attendance")->Apply(WorstFrame);
+BENCHMARK_CAPTURE(RewardScreenOpens, dice, "Dice")->Apply(WorstFrame);
+BENCHMARK_CAPTURE(RewardScreenOpens, roulette, "Roulette")->Apply(WorstFrame);
 
 void RouletteSpins(benchmark::State& state)
 {
     Session session;
     OpenMenu(session);
-    SlowestFrameAfter(session, "SubMenu/Roulette");
-    for (auto _ : state)
-        state.counters["slowest_frame_ms"] = SlowestFrameAfter(session, "ButtonSpin");
+    session.Do("tap SubMenu/Roulette");
+    ReportTap(state, session, "ButtonSpin");
 }
-BENCHMARK(RouletteSpins)->Iterations(1);
+BENCHMARK(RouletteSpins)->Apply(WorstFrame);
 
 std::string PlayerWithMails()
 {
@@ -72,12 +61,11 @@ void HundredMailsAreClaimed(benchmark::State& state)
 
     Session session(file);
     OpenMenu(session);
-    SlowestFrameAfter(session, "SubMenu/Post");
-    for (auto _ : state)
-        state.counters["slowest_frame_ms"] = SlowestFrameAfter(session, "AllReceiveBtn");
+    session.Do("tap SubMenu/Post");
+    ReportTap(state, session, "AllReceiveBtn");
     if (!game::DataManager::Instance()->postList.empty())
         state.SkipWithError("the mails were not claimed");
 }
-BENCHMARK(HundredMailsAreClaimed)->Iterations(1);
+BENCHMARK(HundredMailsAreClaimed)->Apply(WorstFrame);
 
 } // namespace

@@ -21,7 +21,6 @@ void InfiniteDefenseCrowd(benchmark::State& state)
     Session session;
     TableManager::Instance()->infiniteDefenseInfoData.SetCollection(
         {{.playTime = 600, .monCount = 1, .spawnInterval = 0.02f, .hpRate = 1, .monHp = 1e100}});
-    session.Do("tap AutoButton");
     session.Do("go InfiniteDefenseScene");
     auto& arena = dynamic_cast<RunnerArena&>(*Arena::Current());
     arena.mostRunners = static_cast<int>(state.range(0));
