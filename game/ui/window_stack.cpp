@@ -1,7 +1,8 @@
 #include "game/ui/window_stack.h"
 
+#include "engine/asset/assets.h"
 #include "engine/draw/drawable.h"
-#include "game/core/asset_manager.h"
+#include "engine/scene/template.h"
 #include "game/core/audio_manager.h"
 
 namespace game {
@@ -13,6 +14,18 @@ constexpr int BandWidth = 20;
 
 constexpr std::array ShownBesideChat{UIType::PopupSystem, UIType::PopupToast, UIType::PopupChatBlock,
                                      UIType::PopupSystemAlarm};
+
+/// A window is made only once, and its template is nearly as large as itself, so the assets don't keep it.
+std::shared_ptr<const Template> ReadLayout(std::string_view name)
+{
+    try {
+        if (const auto text = Service<Assets>().Bytes(fmt::format("{}{}", name, Template::Suffix)))
+            return std::make_shared<const Template>(name, *text);
+    } catch (const std::exception&) {
+        // Loading it in the usual way reports what is wrong.
+    }
+    return Load<Template>(name);
+}
 
 void TellClose(const Ref<Object>& window)
 {
@@ -39,7 +52,7 @@ bool Dismissible::CloseIfOpen(bool atOnce) const
 
 void WindowStack::LoadUI(UIType type, bool dontRemove)
 {
-    const auto layout = IsLoaded(type) ? nullptr : AssetManager::Instance()->LoadNow<Template>(NameOf(type));
+    const auto layout = IsLoaded(type) ? nullptr : ReadLayout(NameOf(type));
     if (!layout)
         return;
     UIData& slot = uiData[type] = {.window = layout->Instantiate(windowsRoot.Get(), false), .dontRemove = dontRemove};
