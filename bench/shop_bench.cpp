@@ -11,10 +11,14 @@ constexpr int ScreenSeconds = 3;
 void WorstFrameInTheShop(benchmark::State& state, std::vector<std::string> taps)
 {
     Session session;
-    for (const std::string& button : std::span(taps).first(taps.size() - 1)) {
-        session.Do("tap " + button);
+    const auto watch = [&] {
         for (int frame = 0; frame < ScreenSeconds * Session::FramesPerSecond; ++frame)
             session.Picture();
+    };
+    watch();
+    for (const std::string& button : std::span(taps).first(taps.size() - 1)) {
+        session.Do("tap " + button);
+        watch();
     }
     for (auto _ : state)
         session.ReportWorstFrame(state, ScreenSeconds, [&] { session.Do("tap " + taps.back()); });
