@@ -105,7 +105,8 @@ TEST(ServerFiles, AgreeWithTheClientsTables)
     for (const backend::Product& product : data.Shop().products) {
         expectCreditable(product.item);
         EXPECT_EQ(std::ranges::count(data.Shop().products, product.idx, &Store::idx), 1) << product.idx;
-        client.Save({client.Money({.diamond = 1e6, .event2Coin = 9999, .mileage = 9999, .honorCoin = 9999})});
+        client.Save(
+            {client.Money({.gold = 1e6, .diamond = 1e6, .event2Coin = 9999, .mileage = 9999, .honorCoin = 9999})});
         EXPECT_EQ(client.Post("pay_proc", Purchase(product.idx)).status, "SUCESS") << product.idx;
     }
 }
