@@ -32,7 +32,7 @@ std::string GetDamageUnitFormat(double damage)
 {
     std::vector<int> groups;
     for (double rest = damage; groups.empty() || rest >= 1; rest /= GroupSize) {
-        if (groups.size() == DamageUnits.size())
+        if (groups.size() == DamageUnits.size() || !std::isfinite(rest))
             return GameUtil::GetUnitFormat(damage);
         groups.push_back(static_cast<int>(std::fmod(rest, GroupSize)));
     }

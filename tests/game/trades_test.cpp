@@ -172,6 +172,7 @@ TEST_F(Trades, AnOutdatedCatalogueSellsNothingAndAnOutdatedCountOfAdvertisements
     EXPECT_TRUE(Buy(FiveKeys, 500));
 
     EXPECT_EQ(Ask(Api().GetAdsReward())->items.size(), 5);
+    Player().adrand.count = 0; // As if another device had watched that video.
     EXPECT_TRUE(Ask(Api().GetAdsReward()).FailedWith("700"));
     RunSeconds(0.1);
     EXPECT_EQ(Ask(Api().GetAdsReward())->items.size(), 10);

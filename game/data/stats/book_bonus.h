@@ -6,10 +6,10 @@ namespace game {
 
 /// The percent of attack that an entry of the monster book gives. Its first level, which the first kill brings, gives
 /// none.
-inline int BookAtk(const GameData::Book& entry)
+inline int64_t BookAtk(const GameData::Book& entry)
 {
-    constexpr int AtkPerLevel = 200;
-    return std::max(entry.level - 1, 0) * AtkPerLevel;
+    constexpr int64_t AtkPerLevel = 200;
+    return (std::max(entry.level, 1) - 1) * AtkPerLevel;
 }
 
 inline double BookAtk(const OwnedList<GameData::Book>& book)
