@@ -32,9 +32,12 @@ if [[ $screen != title ]]; then
         click 960 800
     done
     sleep $seconds_to_stage
+    # The notice board would dim the fight.
+    click 1400 110
+    sleep 1
 fi
 if [[ $screen == sleep ]]; then
-    click 1120 150
+    click 1214 140
     sleep 1
 fi
 

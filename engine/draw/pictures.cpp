@@ -111,6 +111,7 @@ Pictures::Pictures()
 const BitmapPtr& Pictures::OfSprite(const Sprite& sprite, float pixelsPerArtPixel)
 {
     const int level = std::clamp(std::ilogb(pixelsPerArtPixel * 2 / MostEnlargement), LowestLevel, HighestLevel);
+    // Not before they are wanted, or the cache would give them up for those that are being drawn.
     if (const auto prepared = preparedPages.find(sprite.page); prepared != preparedPages.end())
         KeepPrepared(preparedPages.extract(prepared).mapped().get());
     const bool staysSmall =
@@ -300,9 +301,10 @@ void Pictures::Forget(std::string_view atlas)
 {
     // Pages and warped copies need no help: they go within seconds once nothing asks for them.
     for (const std::string& name : SpriteNamesIn(atlas)) {
-        const int32_t id = FindSprite({std::string(atlas), name})->id;
+        const SpritePtr sprite = FindSprite({std::string(atlas), name});
+        preparedPages.erase(sprite->page);
         for (int level = LowestLevel; level <= HighestLevel; ++level)
-            (level == HighestLevel ? largeOriginals : originals).Drop({SpriteKind, id, level});
+            (level == HighestLevel ? largeOriginals : originals).Drop({SpriteKind, sprite->id, level});
     }
 }
 
@@ -316,11 +318,6 @@ void Pictures::EndFrame()
         cache->EndFrame();
     }
     sceneHasChanged = false;
-
-    for (auto& [page, sprites] : preparedPages)
-        if (IsReady(sprites))
-            KeepPrepared(sprites.get());
-    std::erase_if(preparedPages, [](const auto& entry) { return !entry.second.valid(); });
 
     frameIsBusy = false;
     for (auto& [key, page] : awaitedPages)
