@@ -14,6 +14,7 @@ using Message = http::request<http::string_body>;
 constexpr std::chrono::seconds RequestTime(30);
 constexpr std::chrono::minutes ReplyTime(10);
 constexpr double PauseAfterFailedAcceptSeconds = 0.1;
+constexpr double TickSeconds = 0.25;
 constexpr size_t ReadChunkBytes = 64 << 10;
 
 awaitable<void> Sleep(double seconds)
@@ -90,6 +91,14 @@ struct Front::Server {
         }
     }
 
+    awaitable<void> KeepTime()
+    {
+        while (true) {
+            co_await Sleep(TickSeconds);
+            services.Tick();
+        }
+    }
+
     /// A client that breaks off, dawdles or speaks no HTTP loses its connection, and that is all.
     awaitable<void> Serve(tcp::socket socket)
     {
@@ -148,6 +157,7 @@ struct Front::Server {
     const std::string address = AddressOf(acceptor.local_endpoint());
     std::thread thread{[this] {
         asio::co_spawn(loop, Accept(), asio::detached);
+        asio::co_spawn(loop, KeepTime(), asio::detached);
         loop.run();
     }};
 };

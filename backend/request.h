@@ -43,10 +43,18 @@ struct Peer {
     std::function<void()> close; ///< After what was sent.
 };
 
+/// A player who is signed in to the game server.
+struct Caller {
+    int64_t playerId = 0;
+    std::string nick;
+};
+
 /// A service's side of one WebSocket. It is destroyed when the connection ends.
 struct SocketSession {
     virtual ~SocketSession() = default;
     virtual void Receive(std::string_view message) = 0;
+    /// Comes a few times a second, with the time since the client's last message.
+    virtual void Tick(double /*silentSeconds*/) {}
 };
 
 } // namespace backend

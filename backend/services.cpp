@@ -1,6 +1,7 @@
 #include "backend/services.h"
 
 #include "backend/account_platform.h"
+#include "backend/api/accounts.h"
 #include "backend/api/boards.h"
 #include "backend/api/game_server.h"
 #include "game/core/parse_number.h"
@@ -14,23 +15,34 @@ class Services::GuardedSession : public SocketSession {
 public:
     GuardedSession(Services& services, std::unique_ptr<SocketSession> session)
         : services(services), session(std::move(session))
-    {}
+    {
+        services.sessions.push_back(this);
+    }
 
     ~GuardedSession() override
     {
         const std::scoped_lock lock(services.mutex);
+        std::erase(services.sessions, this);
         session.reset();
     }
 
     void Receive(std::string_view message) override
     {
         const std::scoped_lock lock(services.mutex);
+        lastHeard = services.options.clock();
         LogFailureOf([&] { session->Receive(message); }, [] { return "a message to the local services"; });
+    }
+
+    void TellSilence(UtcTime now)
+    {
+        LogFailureOf([&] { session->Tick(duration<double>(now - lastHeard).count()); },
+                     [] { return "a socket of the local services"; });
     }
 
 private:
     Services& services;
     std::unique_ptr<SocketSession> session;
+    UtcTime lastHeard = services.options.clock();
 };
 
 Services::Services(ServiceOptions given)
@@ -107,6 +119,22 @@ void Services::RouteSockets(std::string path, SocketOpener opener)
 {
     const std::scoped_lock lock(mutex);
     socketRoutes[std::move(path)] = std::move(opener);
+}
+
+void Services::RouteSignedIn(std::string path, SocketLimits limits, SocketDoor::Opener opener)
+{
+    RouteSockets(std::move(path), [=, this](const Request&, Peer peer) {
+        const auto identify = [this](std::string_view token) { return FindCaller(gameServer->Storage(), token); };
+        return std::make_unique<SocketDoor>(std::move(peer), limits, options.clock, identify, opener);
+    });
+}
+
+void Services::Tick()
+{
+    const std::scoped_lock lock(mutex);
+    const UtcTime now = options.clock();
+    for (GuardedSession* session : sessions)
+        session->TellSilence(now);
 }
 
 ServerTime Services::Now() const

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "backend/file_host.h"
+#include "backend/socket_door.h"
 #include "engine/app/platform.h"
 
 #include <mutex>
@@ -39,6 +40,10 @@ public:
     /// None if no service takes the connection.
     std::unique_ptr<SocketSession> OpenSocket(const Request& request, Peer peer);
     void RouteSockets(std::string path, SocketOpener opener);
+    /// The same behind a `SocketDoor`, for players who are signed in.
+    void RouteSignedIn(std::string path, SocketLimits limits, SocketDoor::Opener opener);
+    /// Tells every socket's session how long its client has been silent. Whoever brings the requests calls it.
+    void Tick();
 
     ServerTime Now() const;
     /// The clock runs on from there.
@@ -74,6 +79,7 @@ private:
     std::vector<Fault> faults;
     std::function<void(const Request&)> watcher;
     std::map<std::string, SocketOpener, std::less<>> socketRoutes;
+    std::vector<GuardedSession*> sessions;
     FileHost files;
     std::unique_ptr<GameServer> gameServer;
 };

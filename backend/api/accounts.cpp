@@ -25,6 +25,14 @@ struct Session {
     FIELDS(player, Keyed(isNewest, "is_newest"), Keyed(hasReadPlayer, "has_read_player"))
 };
 
+std::optional<Session> FindSession(Database& database, std::string_view token)
+{
+    return database.Row<Session>(
+        "SELECT player, has_read_player, id = (SELECT max(id) FROM sessions WHERE player = own.player) AS is_newest "
+        "FROM sessions AS own WHERE token_hash = ?",
+        {Sha256Hex(token)});
+}
+
 /// A guest has only its id to show; a member needs the word of the account platform.
 void ExpectVouchedFor(const Call& call, std::string_view provider)
 {
@@ -155,10 +163,7 @@ void LogIn(Call& call)
 void Authenticate(Call& call)
 {
     const std::string_view token = call.request.Header("Authorization");
-    const auto session = call.database.Row<Session>(
-        "SELECT player, has_read_player, id = (SELECT max(id) FROM sessions WHERE player = own.player) AS is_newest "
-        "FROM sessions AS own WHERE token_hash = ?",
-        {Sha256Hex(token)});
+    const auto session = FindSession(call.database, token);
     if (!session)
         throw Refusal{"777", "로그인이 만료되었습니다. 게임을 다시 시작합니다."};
     if (!session->isNewest)
@@ -167,6 +172,15 @@ void Authenticate(Call& call)
     LoadPlayer(call, session->player);
     call.hasReadPlayer = session->hasReadPlayer;
     call.cipher.emplace(call.data.Wire(), token, std::to_string(call.playerId));
+}
+
+std::optional<Caller> FindCaller(Database& database, std::string_view token)
+{
+    const auto session = FindSession(database, token);
+    if (!session || !session->isNewest)
+        return std::nullopt;
+    const auto nick = database.Row<std::string>("SELECT nick FROM nicknames WHERE player = ?", {session->player});
+    return Caller{session->player, nick.value_or("")};
 }
 
 void UpdateAccount(Call& call)

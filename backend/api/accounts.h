@@ -8,6 +8,8 @@ namespace backend {
 void LogIn(Call& call);
 /// Finds the player by the request's token.
 void Authenticate(Call& call);
+/// The player whose newest token this is.
+std::optional<Caller> FindCaller(Database& database, std::string_view token);
 void UpdateAccount(Call& call);
 void DeleteAccount(Call& call);
 

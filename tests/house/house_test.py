@@ -14,7 +14,7 @@ FLOORS = [
     "game/data",
     "game/ui",
     "game/server game/account game/rooms game/flow",
-    "game/battle game/skills game/hud",
+    "game/battle game/skills game/hud game/avatar",
     "game/growth game/equipment game/gear game/dungeons game/shop game/rewards game/idle game/settings game/town"
     " game/raid game/chat game/story",
     "game/scenes game/startup",
