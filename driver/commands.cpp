@@ -147,6 +147,12 @@ void Suspend(Driver& driver, Words& words)
     game.SetPaused(false);
 }
 
+void CutSockets(Driver& driver, Words& words)
+{
+    if (driver.Line().Cut(words.AreLeft() ? words.Next() : "") == 0)
+        throw CommandError("no such socket is open");
+}
+
 void Close(Driver& driver, Words&)
 {
     driver.Game().RequestClose();
@@ -266,7 +272,7 @@ void PassTheTitle(Driver& driver, bool skipsPrologue)
     WaitFor(driver, "the title", [&] { return asksForName() || invitesTouch(); });
     if (asksForName()) {
         driver.RunSeconds(1);
-        driver.Do(fmt::format("type NickName {}", NewcomersName));
+        driver.Do(fmt::format("type NickName {}", driver.ClientName().empty() ? NewcomersName : driver.ClientName()));
         driver.Do("tap Confirm");
         WaitFor(driver, "the title's invitation", invitesTouch);
     }
@@ -366,6 +372,15 @@ const Command Commands[] = {
     {"close", "the window's close button; runs until the game has quit", Close},
     {"restart", "ends the game as a crash would, if it runs, and starts it again",
      [](Driver& d, Words&) { d.Restart(); }},
+    {"kill", "ends the game as a crash would; it stays away until restart", [](Driver& d, Words&) { d.Kill(); }},
+    {"client NAME", "takes up that player, a new one with this nickname at first; all are stepped together",
+     [](Driver& d, Words& w) { d.TakeUp(w.Next()); }},
+    {"background", "minimises the game until foreground, while others are played",
+     [](Driver& d, Words&) { d.Game().SetPaused(true); }},
+    {"foreground", "brings it back", [](Driver& d, Words&) { d.Game().SetPaused(false); }},
+    {"lag SECONDS", "what this player's sockets carry takes so long, each way",
+     [](Driver& d, Words& w) { d.Line().lag = ToTicks(w.Number()); }},
+    {"cut [PATH]", "breaks this player's open sockets, or those whose path contains this", CutSockets},
     {"seed NUMBER", "for the next start, and for the server's draws", SetSeed},
     {"player FILE", "the next to sign in becomes this saved player: players/veteran.json", ImportPlayer},
     {"export FILE", "writes such a file, with what the server has of the last to sign in", ExportPlayer},

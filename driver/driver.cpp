@@ -3,6 +3,12 @@
 #include "backend/direct_network.h"
 
 namespace driver {
+namespace {
+
+/// So that the second player of one seed is not the first of the next.
+constexpr uint64_t SeedsApart = 1'000'003;
+
+} // namespace
 
 Driver::Driver(Boot boot, std::filesystem::path dataFolder)
     : boot(std::move(boot)),
@@ -17,34 +23,83 @@ Driver::Driver(Boot boot, std::filesystem::path dataFolder)
 
 World& Driver::Game()
 {
-    if (!world || world->HowItEnded() == Ending::Restart)
-        Restart();
     if (HasQuit())
         throw CommandError("the game has quit");
-    world->MakeCurrent();
-    return *world;
+    if (!atHand->world || atHand->world->HowItEnded() == Ending::Restart)
+        Restart();
+    atHand->world->MakeCurrent();
+    return *atHand->world;
 }
 
 void Driver::Restart()
 {
+    Start(*atHand);
+}
+
+void Driver::Kill()
+{
+    atHand->line->Cut({});
+    atHand->world.reset();
+    atHand->isKilled = true;
+}
+
+void Driver::TakeUp(const std::string& name)
+{
+    const auto known = std::ranges::find(clients, name, &Client::name);
+    if (known != clients.end())
+        atHand = &*known;
+    else if (atHand->world || atHand->isKilled || !atHand->name.empty())
+        atHand = &clients.emplace_back();
+    atHand->name = name;
+}
+
+void Driver::Start(Client& client)
+{
     platform.utcAtStart = clock();
-    world.reset();
-    world = std::make_unique<World>(platform);
-    boot(*world);
-    world->Step();
+    client.line->Cut({});
+    client.world.reset();
+    client.isKilled = false;
+
+    Platform own = platform;
+    if (const auto place = std::ranges::find(clients, &client, [](Client& one) { return &one; }) - clients.begin()) {
+        own.dataFolder /= fmt::format("client{}", place + 1);
+        own.seed += place * SeedsApart;
+    }
+    if (own.network)
+        client.line->onward = std::exchange(own.network, client.line);
+    client.world = std::make_unique<World>(own);
+    boot(*client.world);
+    client.world->Step();
+}
+
+void Driver::StepAll()
+{
+    for (Client& client : clients) {
+        if (client.world && client.world->HowItEnded() == Ending::Restart)
+            Start(client);
+        if (client.world && !client.HasQuit()) {
+            client.world->MakeCurrent();
+            client.line->Step();
+            client.world->Step();
+            if (client.HasQuit())
+                client.line->Cut({});
+        }
+    }
+    services.Tick();
+    atHand->world->MakeCurrent();
 }
 
 void Driver::RunFrames(int64_t count)
 {
     Game();
     for (int64_t frame = 0; frame < count && !HasQuit(); ++frame)
-        Game().Step();
+        StepAll();
 }
 
 void Driver::RunSeconds(double gameSeconds)
 {
-    for (Ticks left = ToTicks(gameSeconds); left > 0 && !HasQuit(); left -= world->clock.lastFrame)
-        Game().Step();
+    for (Ticks left = ToTicks(gameSeconds); left > 0 && !HasQuit(); left -= atHand->world->clock.lastFrame)
+        RunFrames(1);
 }
 
 bool Driver::RunUntil(const std::function<bool()>& holds, double mostSeconds)

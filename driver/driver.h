@@ -1,9 +1,12 @@
 #pragma once
 
 #include "backend/services.h"
+#include "driver/unsteady_network.h"
 #include "engine/app/log.h"
 #include "engine/app/temporary_folder.h"
 #include "engine/app/world.h"
+
+#include <deque>
 
 namespace driver {
 
@@ -18,6 +21,7 @@ struct CommandError : std::runtime_error {
 };
 
 /// Plays a program without a window, on its own clock and with local services of its own: all of it is repeatable.
+/// It can play several copies at once, each a player of its own: all are stepped together, and one is at hand.
 class Driver {
 public:
     using Boot = std::function<void(World&)>;
@@ -33,7 +37,15 @@ public:
     World& Game();
     /// Also after the program has quit.
     void Restart();
-    bool HasQuit() const { return world && world->HowItEnded() == Ending::Quit; }
+    /// Ends the program as a crash would; it stays away until `Restart`.
+    void Kill();
+    bool HasQuit() const { return atHand->HasQuit(); }
+
+    /// All else now means this player, who is made if the name is new. If nobody has started yet, the first takes it.
+    void TakeUp(const std::string& name);
+    /// Empty for the first, unless it was taken up by name.
+    const std::string& ClientName() const { return atHand->name; }
+    UnsteadyNetwork& Line() { return *atHand->line; }
 
     /// They end early if the program quits.
     void RunFrames(int64_t count);
@@ -41,6 +53,18 @@ public:
     [[nodiscard]] bool RunUntil(const std::function<bool()>& holds, double mostSeconds);
 
 private:
+    struct Client {
+        bool HasQuit() const { return isKilled || (world && world->HowItEnded() == Ending::Quit); }
+
+        std::string name;
+        std::shared_ptr<UnsteadyNetwork> line = std::make_shared<UnsteadyNetwork>();
+        std::unique_ptr<World> world;
+        bool isKilled = false;
+    };
+
+    void Start(Client& client);
+    void StepAll();
+
     Boot boot;
     TemporaryFolder temporary;
     std::function<UtcTime()> clock;
@@ -51,7 +75,8 @@ public:
     backend::Services services;
 
 private:
-    std::unique_ptr<World> world;
+    std::deque<Client> clients{1};
+    Client* atHand = &clients.front();
 };
 
 } // namespace driver
