@@ -1,0 +1,24 @@
+#pragma once
+
+#include "game/battle/arena.h"
+
+namespace game {
+
+/// The fight of a room: avatars hunt what is among the `RoomObjects`, and their hits land by the rooms' rules. The
+/// scene state queues `BattleManager::QueueAssets()` and adds this, or an arena derived from it, to the manager's
+/// object. It calls no `SpawnPlayer`. As it stands it is the raid's; one that has a boss overrides `Boss`.
+class RoomArena : public Arena {
+public:
+    std::vector<Character*> Candidates() const override;
+    /// In the order they were found. Each is told how many the hit could have struck.
+    void Strike(Fighter& striker, HitRequest request) override;
+    /// The shadow clone's hit comes first.
+    void AttackProcess(Fighter& striker, Character& target, const std::string& skillCode, int hitCount) override;
+
+protected:
+    void OnCreated() override;
+    /// For the town's `OnCreated`: the attack button works during automatic play, and skills look for a target anew.
+    void UseTownRules();
+};
+
+} // namespace game
