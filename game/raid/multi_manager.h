@@ -1,0 +1,49 @@
+#pragma once
+
+#include "game/core/singletons.h"
+#include "game/rooms/room_client.h"
+
+namespace game {
+
+/// The raid's side of the room client: the way into a raid's room and out of it. The town's manager connects, and makes
+/// the avatar and the room's object. `RoomVisit::isCreateOrJoinRoom` tells that the player is in a raid.
+class MultiManager : public Singletons<MultiManager> {
+public:
+    /// Both lead through the town, and are ignored while the player is on the way to a room already.
+    void CreateRoom(RoomOptions options);
+    void JoinRoom(std::string name);
+
+    /// Every way out of a raid: lifts the boss's debuffs and fades to the player's stage, letting go of the room on the
+    /// way. `notice` is the source text of a message box that tells why. Only the first call counts.
+    void LeaveForStage(std::string_view notice = "");
+    /// The exit button: asks first.
+    void ExitOnlineRaid();
+
+    /// The waiting room's start button.
+    void SetReady();
+    /// Its invitation to the world's chat, of which the room's creator has one.
+    void SendChattingMsg();
+
+    /// The player is being removed for absence, so he is not told that the master has sent him away.
+    bool isKick = false;
+
+private:
+    void OnCreated() override;
+
+    void SetOut(Routine way);
+    Routine CreateRoomRoutine(RoomOptions options);
+    Routine JoinRoomRoutine(std::string name);
+    void ExitRoom();
+
+    void OnJoinedRoom();
+    void OnLeftRoom();
+    void OnMasterClientSwitched();
+    void OnDisconnected(DisconnectCause cause);
+    void OnPause(bool isPaused);
+
+    bool sendChatting = false;
+    bool isLeaving = false;
+    RoutineGroup entering{this};
+};
+
+} // namespace game
