@@ -40,8 +40,6 @@ public:
     void CancelRespawn() { respawn.Stop(); }
 
     void Damage(std::string_view skillCode, int hitCount, bool isHelperAttack) override;
-    /// A hit that a member of a room has worked out; one that makes no sense is dropped. Nothing dies of it.
-    void ReceiveSharedHit(std::string_view skillCode, AttackType type, double finalDamage);
     /// Stuns it for a while, from now on.
     void SpawnShock();
     /// The bolt alone; nothing while the last one is still seen.
@@ -87,6 +85,8 @@ protected:
     Strike StrikeOf(std::string_view skillCode, int hitCount, bool isHelperAttack) const;
     /// One hit, from its roll to `Land`; neither a chase nor a death follows.
     void DamageProcess(std::string_view skillCode, int hitCount, bool isHelperAttack);
+    /// Takes the loss, and shows the hit with its number, aura, bar and sound. Nothing dies of it.
+    void TakeHit(std::string_view skillCode, const MonsterHit& hit);
     /// Hides it with its effect and sound, and tells the arena and the quests.
     void Die();
     void ShowAttackEffect(AttackType type) const;
@@ -121,7 +121,6 @@ private:
 
     // monster_hits.cpp
     void LeaveMarks(std::string_view skillCode);
-    void TakeHit(std::string_view skillCode, const MonsterHit& hit);
     Routine Flash();
     Routine Stunned();
     Routine Chained();

@@ -118,12 +118,6 @@ void Monster::Land(std::string_view skillCode, const MonsterHit& hit, int hitCou
         arena->OnMonsterHurt(*this, hit.loss, hitCount);
 }
 
-void Monster::ReceiveSharedHit(std::string_view skillCode, AttackType type, double finalDamage)
-{
-    if (std::isfinite(finalDamage) && finalDamage >= 0)
-        TakeHit(skillCode, {type, finalDamage, finalDamage});
-}
-
 void Monster::TakeHit(std::string_view skillCode, const MonsterHit& hit)
 {
     currentHp = std::max(currentHp - hit.loss, 0.0);

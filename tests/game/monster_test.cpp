@@ -205,14 +205,6 @@ TEST_F(MonsterTest, ABossDoesNotDieWhileTheHeroIsHeldStill)
     EXPECT_EQ(field.deaths, 1);
 }
 
-TEST_F(MonsterTest, AMembersHitCannotHealOrPoison)
-{
-    Monster& monster = Spawn({8, 0}, {.hp = 50, .isShared = true});
-    for (const double damage : {-5.0, std::nan(""), std::numeric_limits<double>::infinity(), 20.0})
-        monster.ReceiveSharedHit(SkillCode::BaseAttack, static_cast<AttackType>(99), damage);
-    EXPECT_EQ(monster.currentHp, 30);
-}
-
 TEST_F(MonsterTest, AChainPullsFastThenSlowerAndSoonLetsGo)
 {
     Monster& far = Spawn({8, 0});
