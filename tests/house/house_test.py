@@ -16,7 +16,7 @@ FLOORS = [
     "game/server game/account game/rooms game/flow",
     "game/battle game/skills game/hud game/avatar",
     "game/growth game/equipment game/gear game/dungeons game/shop game/rewards game/idle game/settings game/town"
-    " game/raid game/chat game/story",
+    " game/raid game/chat game/story game/ranking",
     "game/scenes game/startup",
     "backend",
     "driver gallery",
