@@ -93,6 +93,8 @@ protected:
     /// It bears a mark for as long as that is shown.
     Routine Marked(View<> mark, double seconds);
 
+    /// Monsters count their waits in whole seconds, rounded: one of 1.2 s is over when 1.5 s have passed.
+    static double RoundedWait(float limit);
     void SetMoveSpeed(float speed);
     /// It faces its goal.
     void WalkTowards(Vec2 goal);

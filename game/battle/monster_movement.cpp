@@ -32,13 +32,12 @@ constexpr float LongestIdlePause = 0.3f;
 /// From the middle of a tornado to the feet of those it carries.
 constexpr Vec2 TornadoFoot{0, -1};
 
-/// Monsters count their waits in whole seconds, rounded: one of 1.2 s is over when 1.5 s have passed.
-double RoundedWait(float limit)
+} // namespace
+
+double Monster::RoundedWait(float limit)
 {
     return std::max(std::ceil(limit) - 0.5, 0.0);
 }
-
-} // namespace
 
 void Monster::SetMoveSpeed(float speed)
 {

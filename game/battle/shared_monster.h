@@ -35,6 +35,11 @@ protected:
     /// Once, on every member. It has stopped walking.
     virtual void OnFallen() = 0;
 
+    /// The nearest ground to a point that a peer has named, however absurd it is.
+    static Vec2 OnTheMap(Vec2 point);
+
+    bool isPosing = false; ///< It plays an animation of its own, which walking and resting don't replace.
+
 private:
     void Land(std::string_view skillCode, const MonsterHit& hit, int hitCount) override;
     void TargetTrackingStart() override {}
