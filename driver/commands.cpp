@@ -26,7 +26,6 @@ namespace {
 constexpr double UsualPatience = 60;
 constexpr int FramesToNextGreeting = 6;
 constexpr std::string_view NewcomersName = "Driver";
-constexpr int DragFrames = 12;
 /// The stick is held by a finger of its own, so that the other can go on tapping.
 constexpr int Thumb = 1;
 
@@ -38,47 +37,27 @@ constexpr std::pair<std::string_view, Key> Keys[] = {
 
 using Finger = PointerEvent::Kind;
 
-void Send(Driver& driver, InputEvent event)
-{
-    driver.Game().Get<Input>().Push(std::move(event));
-    driver.RunFrames(1);
-}
-
 Object& Named(Driver& driver, Words& words)
 {
     driver.Game();
     return FindOnScreen(words.Next());
 }
 
-void Press(Driver& driver, Vec2 point, double seconds)
-{
-    Send(driver, PointerEvent{Finger::Down, point});
-    driver.RunSeconds(seconds);
-    if (!driver.HasQuit())
-        Send(driver, PointerEvent{Finger::Up, point});
-}
-
 void Tap(Driver& driver, Words& words)
 {
-    Press(driver, PressPoint(Named(driver, words)), 0);
+    driver.Press(PressPoint(Named(driver, words)), 0);
 }
 
 void Hold(Driver& driver, Words& words)
 {
     const Vec2 point = PressPoint(Named(driver, words));
-    Press(driver, point, words.Number());
+    driver.Press(point, words.Number());
 }
 
 void Drag(Driver& driver, Words& words)
 {
     const Vec2 from = PressPoint(Named(driver, words));
-    const Vec2 to = from + Vec2{static_cast<float>(words.Number()), static_cast<float>(words.Number())};
-    Send(driver, PointerEvent{Finger::Down, from});
-    for (int frame = 1; frame <= DragFrames; ++frame)
-        Send(driver, PointerEvent{Finger::Move, Lerp(from, to, static_cast<float>(frame) / DragFrames)});
-    // The finger rests before it lifts, or the list would be flung on.
-    driver.RunFrames(DragFrames);
-    Send(driver, PointerEvent{Finger::Up, to});
+    driver.Drag(from, from + Vec2{static_cast<float>(words.Number()), static_cast<float>(words.Number())});
 }
 
 void Stick(Driver& driver, Words& words)
@@ -88,12 +67,12 @@ void Stick(Driver& driver, Words& words)
     if (!stick)
         throw CommandError("there is no stick on the screen");
     if (direction == Vec2{})
-        return Send(driver, PointerEvent{Finger::Up, stick->PointFor({}), Thumb});
+        return driver.Send(PointerEvent{Finger::Up, stick->PointFor({}), Thumb});
     if (!stick->IsPressed())
-        Send(driver, PointerEvent{Finger::Down, stick->PointFor({}), Thumb});
+        driver.Send(PointerEvent{Finger::Down, stick->PointFor({}), Thumb});
     if (!stick || !stick->IsPressed())
         throw CommandError("the stick is covered");
-    Send(driver, PointerEvent{Finger::Move, stick->PointFor(direction), Thumb});
+    driver.Send(PointerEvent{Finger::Move, stick->PointFor(direction), Thumb});
 }
 
 void Type(Driver& driver, Words& words)
@@ -101,11 +80,11 @@ void Type(Driver& driver, Words& words)
     Tap(driver, words);
     if (!driver.Game().Get<Input>().typingArea)
         throw CommandError("nothing can be typed there");
-    Send(driver, KeyEvent{.key = Key::A, .control = true});
-    Send(driver, KeyEvent{.key = Key::A, .down = false});
-    Send(driver, KeyEvent{Key::Backspace});
-    Send(driver, KeyEvent{.key = Key::Backspace, .down = false});
-    Send(driver, TextEvent{words.Rest()});
+    driver.Send(KeyEvent{.key = Key::A, .control = true});
+    driver.Send(KeyEvent{.key = Key::A, .down = false});
+    driver.Send(KeyEvent{Key::Backspace});
+    driver.Send(KeyEvent{.key = Key::Backspace, .down = false});
+    driver.Send(TextEvent{words.Rest()});
 }
 
 void PressKey(Driver& driver, Words& words)
@@ -115,10 +94,10 @@ void PressKey(Driver& driver, Words& words)
     if (found == std::end(Keys) && name.size() != 1)
         throw CommandError("there is no key \"{}\"", name);
     const Key key = found != std::end(Keys) ? found->second : CharacterKey(name.front());
-    Send(driver, KeyEvent{key});
+    driver.Send(KeyEvent{key});
     driver.RunSeconds(words.AreLeft() ? words.Number() : 0);
     if (!driver.HasQuit())
-        Send(driver, KeyEvent{.key = key, .down = false});
+        driver.Send(KeyEvent{.key = key, .down = false});
 }
 
 void WaitForText(Driver& driver, Words& words)
@@ -314,6 +293,14 @@ std::string Tree(Driver& driver, Words& words)
     return VisibleTree(words.AreLeft() ? &Named(driver, words) : nullptr);
 }
 
+std::string ListFlaws(Driver& driver, Words&)
+{
+    std::string lines;
+    for (const auto& [path, complaint] : driver.Flaws())
+        lines += fmt::format("{}{} is {}", lines.empty() ? "" : "\n", path, complaint);
+    return lines.empty() ? "none" : lines;
+}
+
 std::string ListRoutines(Driver& driver, Words&)
 {
     return fmt::to_string(fmt::join(driver.Game().Get<Scheduler>().Describe(), "\n"));
@@ -363,6 +350,7 @@ const Command Commands[] = {
     {"key NAME [SECONDS]", "back, enter, tab, backspace, f2, left, right, up, down, space, q or a digit", PressKey},
     {"read PATH", "a widget's text or state", [](Driver& d, Words& w) { return StateOf(Named(d, w)); }},
     {"tree [PATH]", "what is on screen", Tree},
+    {"flaws", "the labels that are cut off, shrunk too far or untranslated; or none", ListFlaws},
     {"fighters [NAME]", "position, HP, state and animation of all, or of those whose name begins so", ListFighters},
     {"routines", "what runs, and what it waits for", ListRoutines},
     {"shot FILE.png", "takes a picture", [](Driver& d, Words& w) { d.Game().Get<Screen>().SavePicture(w.Rest()); }},
@@ -370,8 +358,8 @@ const Command Commands[] = {
     {"pause SECONDS", "minimises the game for so long", Pause},
     {"suspend SECONDS", "the computer sleeps for so long, without warning the game", Suspend},
     {"close", "the window's close button; runs until the game has quit", Close},
-    {"restart", "ends the game as a crash would, if it runs, and starts it again",
-     [](Driver& d, Words&) { d.Restart(); }},
+    {"restart [SECONDS]", "ends the game as a crash would, if it runs, and starts it again so much later",
+     [](Driver& d, Words& w) { d.Restart(std::chrono::seconds(w.AreLeft() ? Saturate<int>(w.Number()) : 0)); }},
     {"kill", "ends the game as a crash would; it stays away until restart", [](Driver& d, Words&) { d.Kill(); }},
     {"client NAME", "takes up that player, a new one with this nickname at first; all are stepped together",
      [](Driver& d, Words& w) { d.TakeUp(w.Next()); }},

@@ -1,12 +1,14 @@
 #include "driver/driver.h"
 
 #include "backend/direct_network.h"
+#include "game/core/localized_manager.h"
 
 namespace driver {
 namespace {
 
 /// So that the second player of one seed is not the first of the next.
 constexpr uint64_t SeedsApart = 1'000'003;
+constexpr int DragFrames = 12;
 
 } // namespace
 
@@ -31,9 +33,9 @@ World& Driver::Game()
     return *atHand->world;
 }
 
-void Driver::Restart()
+void Driver::Restart(std::chrono::seconds later)
 {
-    Start(*atHand);
+    Start(*atHand, later);
 }
 
 void Driver::Kill()
@@ -53,9 +55,9 @@ void Driver::TakeUp(const std::string& name)
     atHand->name = name;
 }
 
-void Driver::Start(Client& client)
+void Driver::Start(Client& client, std::chrono::seconds later)
 {
-    platform.utcAtStart = clock();
+    platform.utcAtStart = clock() + later;
     client.line->Cut({});
     client.world.reset();
     client.isKilled = false;
@@ -87,6 +89,36 @@ void Driver::StepAll()
     }
     services.Tick();
     atHand->world->MakeCurrent();
+}
+
+void Driver::Send(InputEvent event)
+{
+    Game().Get<Input>().Push(std::move(event));
+    RunFrames(1);
+}
+
+void Driver::Press(Vec2 point, double seconds)
+{
+    Send(PointerEvent{PointerEvent::Kind::Down, point});
+    RunSeconds(seconds);
+    if (!HasQuit())
+        Send(PointerEvent{PointerEvent::Kind::Up, point});
+}
+
+void Driver::Drag(Vec2 from, Vec2 to)
+{
+    Send(PointerEvent{PointerEvent::Kind::Down, from});
+    for (int frame = 1; frame <= DragFrames; ++frame)
+        Send(PointerEvent{PointerEvent::Kind::Move, Lerp(from, to, static_cast<float>(frame) / DragFrames)});
+    // The finger rests before it lifts, or the list would be flung on.
+    RunFrames(DragFrames);
+    Send(PointerEvent{PointerEvent::Kind::Up, to});
+}
+
+std::vector<LabelFlaw> Driver::Flaws()
+{
+    Game();
+    return LabelFlaws(game::LocalizedManager::Instance()->CurLanguage() != game::Language::Korean);
 }
 
 void Driver::RunFrames(int64_t count)

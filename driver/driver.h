@@ -2,9 +2,11 @@
 
 #include "backend/services.h"
 #include "driver/unsteady_network.h"
+#include "engine/app/input.h"
 #include "engine/app/log.h"
 #include "engine/app/temporary_folder.h"
 #include "engine/app/world.h"
+#include "engine/widget/inspect.h"
 
 #include <deque>
 
@@ -36,7 +38,7 @@ public:
     /// The program starts when it is first needed, and again whenever it asks for a restart.
     World& Game();
     /// Also after the program has quit.
-    void Restart();
+    void Restart(std::chrono::seconds later = {});
     /// Ends the program as a crash would; it stays away until `Restart`.
     void Kill();
     bool HasQuit() const { return atHand->HasQuit(); }
@@ -46,6 +48,12 @@ public:
     /// Empty for the first, unless it was taken up by name.
     const std::string& ClientName() const { return atHand->name; }
     UnsteadyNetwork& Line() { return *atHand->line; }
+
+    /// Each event takes a frame.
+    void Send(InputEvent event);
+    void Press(Vec2 point, double seconds);
+    void Drag(Vec2 from, Vec2 to);
+    std::vector<LabelFlaw> Flaws();
 
     /// They end early if the program quits.
     void RunFrames(int64_t count);
@@ -62,7 +70,7 @@ private:
         bool isKilled = false;
     };
 
-    void Start(Client& client);
+    void Start(Client& client, std::chrono::seconds later = {});
     void StepAll();
 
     Boot boot;

@@ -1,5 +1,6 @@
 #include "engine/widget/inspect.h"
 
+#include "engine/app/utf8.h"
 #include "engine/app/world.h"
 #include "engine/draw/screen.h"
 #include "engine/scene/scene.h"
@@ -15,6 +16,7 @@ namespace {
 
 /// Where in a box a press is tried, as shares of its size.
 constexpr std::array TriedShares{0.5f, 0.25f, 0.75f, 0.03f, 0.97f};
+constexpr float LeastShrunkSize = 18;
 
 using Objects = std::vector<Object*>;
 
@@ -149,6 +151,22 @@ const Object* AnyNamed(const Object& scope, std::string_view name)
     return nullptr;
 }
 
+bool HasHangul(std::string_view text)
+{
+    return std::ranges::any_of(utf8::Decode(text), [](char32_t one) { return one >= U'가' && one <= U'힣'; });
+}
+
+std::string ComplaintAbout(const Label& label, bool isHangulWrong)
+{
+    const TextBlock& block = label.Block();
+    const float drawnSize = label.style.size * block.Size().y / (block.LineCount() * LineHeight(label.style));
+    if (block.WasCutOff())
+        return "cut off";
+    if (std::round(drawnSize) < std::min(label.style.size, LeastShrunkSize))
+        return fmt::format("shrunk from {} to {:.0f}", label.style.size, drawnSize);
+    return isHangulWrong && HasHangul(label.State()) ? "untranslated" : "";
+}
+
 } // namespace
 
 Object& FindOnScreen(std::string_view path)
@@ -228,6 +246,26 @@ bool IsTextShown(std::string_view text)
         const Label* label = object->Get<Label>();
         return label && label->IsActive() && label->State().find(text) != std::string::npos;
     });
+}
+
+std::vector<Reachable> AllReachable()
+{
+    std::vector<Reachable> reachable;
+    for (Object* object : AllVisible())
+        if (const Pressable* widget = object->Get<Pressable>(); widget && widget->IsActive())
+            if (const std::optional<Vec2> point = FindPressPoint(*object))
+                reachable.push_back({*object, *point});
+    return reachable;
+}
+
+std::vector<LabelFlaw> LabelFlaws(bool isHangulWrong)
+{
+    std::vector<LabelFlaw> flaws;
+    for (const Object* object : AllVisible())
+        if (const Label* label = object->Get<Label>(); label && label->IsActive() && !label->State().empty())
+            if (const std::string complaint = ComplaintAbout(*label, isHangulWrong); !complaint.empty())
+                flaws.push_back({object->Path(), fmt::format("{}: {}", complaint, label->State())});
+    return flaws;
 }
 
 } // namespace engine

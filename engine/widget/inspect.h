@@ -29,4 +29,21 @@ std::string VisibleTree(const Object* root = nullptr);
 /// Whether the text, without tags, is part of what a visible label says.
 bool IsTextShown(std::string_view text);
 
+struct Reachable {
+    Object& object;
+    Vec2 point;
+};
+
+/// Every widget that a finger can reach, and where.
+std::vector<Reachable> AllReachable();
+
+/// A label that is hard to read.
+struct LabelFlaw {
+    std::string path;
+    std::string complaint;
+};
+
+/// The visible labels that are cut off or have shrunk too far and, with `isHangulWrong`, those that are untranslated.
+std::vector<LabelFlaw> LabelFlaws(bool isHangulWrong);
+
 } // namespace engine

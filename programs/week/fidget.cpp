@@ -1,0 +1,186 @@
+#include "programs/week/fidget.h"
+
+#include "engine/widget/input_field.h"
+#include "engine/widget/joystick.h"
+#include "engine/widget/scroll_view.h"
+#include "engine/widget/slider.h"
+#include "game/server/endpoints.h"
+#include "game/server/pending_saves.h"
+
+#include <iostream>
+
+namespace week {
+namespace {
+
+using namespace engine;
+namespace Endpoint = game::Endpoint;
+
+constexpr int MishapPercent = 2;
+constexpr int BackKeyPercent = 5;
+constexpr int LongWaitPercent = 2;
+constexpr int DoublePressPercent = 10;
+constexpr int HoldPercent = 8;
+constexpr double LongWaitSeconds = 12;
+constexpr std::chrono::seconds RecoveryTime(45);
+constexpr int MostStepsHome = 600;
+constexpr size_t MostTreeBytes = 3000;
+constexpr float DragLength = 500;
+
+/// It would end the player whose week this is.
+constexpr std::string_view NeverPressed = "DeleteAccount";
+constexpr std::string_view HomeButton = "MenuBtn";
+
+constexpr std::string_view Requests[] = {Endpoint::ItemProc, Endpoint::ItemProc, Endpoint::UserProc,
+                                         Endpoint::UserInfo, Endpoint::Draw,     Endpoint::Pay,
+                                         Endpoint::PostList, Endpoint::RaidItem, "/game/api/"};
+constexpr std::string_view Typings[] = {"hello", "0",      "99999999999999999999", "-1", "<color=#ff0000>red",
+                                        " ",     "😀%s{0}"};
+
+/// Lives as long as its World.
+struct Run : Mortal {};
+
+/// Until when requests may be failing, by the services' clock. Faults strike whichever player comes next.
+backend::ServerTime hinderedUntil;
+
+} // namespace
+
+Fidget::Fidget(driver::Driver& driver, Sights& sights, std::string name, uint64_t seed)
+    : name(std::move(name)), driver(driver), sights(sights), random(seed)
+{}
+
+void Fidget::Do(const std::string& command)
+{
+    if (tellsSteps)
+        std::cout << name << ": " << command << std::endl;
+    driver.Do(command);
+}
+
+void Fidget::Wait(double seconds)
+{
+    if (!driver.HasQuit())
+        driver.RunSeconds(seconds);
+}
+
+void Fidget::Start(std::chrono::seconds later)
+{
+    driver.TakeUp(name);
+    Do(fmt::format("restart {}", later.count()));
+}
+
+/// The game may have quit or restarted by itself since the last step.
+void Fidget::TakeUp()
+{
+    driver.TakeUp(name);
+    if (driver.HasQuit())
+        Do("restart");
+    World& world = driver.Game();
+    if (run)
+        return;
+    run = world.Get<Run>();
+    ledger.NoteEnd(false);
+    world.RunAt(Phase::Sound, [this] { ledger.Watch(driver.services.Now() < hinderedUntil); });
+}
+
+void Fidget::Act()
+{
+    TakeUp();
+    for (const auto& [path, complaint] : driver.Flaws())
+        sights.flawsByPath.emplace(path, complaint);
+
+    if (Chance(MishapPercent))
+        Mishap();
+    else if (Chance(BackKeyPercent))
+        Do("key back");
+    else
+        PressSomething();
+    Wait(Chance(LongWaitPercent) ? LongWaitSeconds : random.Range(0, 8) / 10.0);
+}
+
+void Fidget::PressSomething()
+{
+    const std::vector<Reachable> reachable = AllReachable();
+    const Reachable* chosen = nullptr;
+    float weights = 0;
+    for (const Reachable& one : reachable) {
+        const std::string path = one.object.Path();
+        if (one.object.Get<Blocker>() || path.find(NeverPressed) != path.npos)
+            continue;
+        const float weight = 1.0f / static_cast<float>(1 + sights.pressesByPath[path]);
+        if (random.Range(0.0f, weights += weight) <= weight)
+            chosen = &one;
+    }
+    if (!chosen)
+        return;
+
+    const Object& object = chosen->object;
+    ++sights.pressesByPath[object.Path()];
+    if (tellsSteps)
+        std::cout << name << ": presses " << object.Path() << std::endl;
+    if (object.Get<InputField>()) {
+        driver.Press(chosen->point, 0);
+        driver.Send(TextEvent{std::string(Typings[random.Range(0, std::size(Typings))])});
+    } else if (object.Get<Slider>()) {
+        const Box track = object.Get<Rect>()->OnScreen();
+        driver.Drag({track.min.x + track.Size().y / 2, track.Center().y},
+                    Chance(50) ? track.max : random.PointIn(track));
+    } else if (object.Get<ScrollView>() || object.Get<Joystick>()) {
+        driver.Drag(chosen->point, chosen->point + random.PointInCircle(DragLength));
+    } else {
+        driver.Press(chosen->point, Chance(HoldPercent) ? random.Range(0.5f, 3.0f) : 0);
+        if (Chance(DoublePressPercent) && !driver.HasQuit())
+            driver.Press(chosen->point, 0);
+    }
+}
+
+void Fidget::Mishap()
+{
+    const std::string_view request = Requests[random.Range(0, std::size(Requests))];
+    const auto hinder = [&](const std::string& command) {
+        Do("mend");
+        Do(command);
+        hinderedUntil = backend::ServerTime::max();
+    };
+    switch (random.Range(0, 14)) {
+    case 0: return Do("restart");
+    case 1: return Do(fmt::format("pause {}", random.Range(1, 20)));
+    case 2: return Do(fmt::format("suspend {}", random.Range(10, 7200)));
+    case 3: return hinder(fmt::format("fail {} {}", request, random.Range(1, 5)));
+    case 4: return hinder(fmt::format("lose {} {}", request, random.Range(1, 3)));
+    case 5: return hinder(fmt::format("delay {} {} 2", request, random.Range(1, 15)));
+    case 6: return void(driver.Line().Cut({}));
+    case 7: return Do(fmt::format("lag {}", random.Range(0, 4) / 10.0));
+    case 8: {
+        const auto now = driver.services.Now();
+        const auto untilMidnight = floor<std::chrono::days>(now) + std::chrono::days(1) - now;
+        return Do(fmt::format("suspend {}", std::max<int64_t>(untilMidnight.count() - random.Range(1, 20), 1)));
+    }
+    default: Do("mend"); hinderedUntil = std::min(hinderedUntil, driver.services.Now() + RecoveryTime);
+    }
+}
+
+bool Fidget::IsHome()
+{
+    return std::ranges::any_of(AllReachable(), [](const Reachable& one) { return one.object.name == HomeButton; });
+}
+
+void Fidget::Leave()
+{
+    TakeUp();
+    Do("mend");
+    Do("lag 0");
+    for (int step = 0; TakeUp(), !IsHome(); ++step) {
+        if (step == MostStepsHome)
+            throw std::runtime_error("no way leads back to the HUD from here:\n" +
+                                     driver.Do("tree").substr(0, MostTreeBytes));
+        step % 3 == 0 ? Do("key back") : PressSomething();
+        Wait(0.7);
+    }
+    hinderedUntil = {};
+    Wait(LongWaitSeconds);
+    TakeUp();
+    const bool isSaving = !game::PendingSaves::Instance()->IsSealed();
+    Do("close");
+    ledger.NoteEnd(isSaving);
+}
+
+} // namespace week
