@@ -124,3 +124,4 @@ inhibitor_price = through({1: 10, 20: 80, 200: 2500})
 building_stage = through({1: 8, 10: 20, 20: 60, 30: 120, 40: 180, 60: 280, 80: 400})
 prison_stage = through({1: 110, 10: 150, 30: 240, 60: 400})
 mutation_stage = {1: through({1: 10, 30: 70, 100: 260, 150: 420}), 2: through({1: 150, 150: 440})}
+raid_stage = through({1: 160, 2: 210, 3: 260, 4: 320, 5: 380})  # The raid opens with the first of them.
