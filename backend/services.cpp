@@ -4,6 +4,7 @@
 #include "backend/api/accounts.h"
 #include "backend/api/boards.h"
 #include "backend/api/game_server.h"
+#include "backend/chat/chat_service.h"
 #include "game/core/parse_number.h"
 
 namespace backend {
@@ -53,6 +54,7 @@ Services::Services(ServiceOptions given)
 {
     if (!options.clock)
         options.clock = [] { return floor<milliseconds>(system_clock::now()); };
+    RouteChat();
 }
 
 Services::~Services() = default;
@@ -127,6 +129,21 @@ void Services::RouteSignedIn(std::string path, SocketLimits limits, SocketDoor::
         const auto identify = [this](std::string_view token) { return FindCaller(gameServer->Storage(), token); };
         return std::make_unique<SocketDoor>(std::move(peer), limits, options.clock, identify, opener);
     });
+}
+
+void Services::RouteChat()
+{
+    chat = std::make_unique<ChatService>(options.clock);
+    RouteSignedIn(std::string(ChatPath), ChatService::Limits, [this](Caller caller, Peer peer) {
+        const bool isMuted = IsBarredFromChat(gameServer->Storage(), caller.playerId);
+        return chat->Open({std::move(caller), isMuted, ChatProjectOf(gameServer->data)}, std::move(peer));
+    });
+}
+
+void Services::Announce(const std::string& channel, std::string_view text)
+{
+    const std::scoped_lock lock(mutex);
+    chat->Announce(channel, text);
 }
 
 void Services::Tick()

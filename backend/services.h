@@ -8,6 +8,7 @@
 
 namespace backend {
 
+class ChatService;
 class GameServer;
 
 struct ServiceOptions {
@@ -45,6 +46,9 @@ public:
     /// Tells every socket's session how long its client has been silent. Whoever brings the requests calls it.
     void Tick();
 
+    /// An operator writes into the chat channel of this id.
+    void Announce(const std::string& channel, std::string_view text);
+
     ServerTime Now() const;
     /// The clock runs on from there.
     void SetTime(ServerTime time);
@@ -69,6 +73,7 @@ public:
 private:
     class GuardedSession;
 
+    void RouteChat();
     std::optional<Fault> TakeFault(std::string_view path);
     Response Answer(const Request& request, const Fault* refusal = nullptr);
 
@@ -82,6 +87,7 @@ private:
     std::vector<GuardedSession*> sessions;
     FileHost files;
     std::unique_ptr<GameServer> gameServer;
+    std::unique_ptr<ChatService> chat;
 };
 
 } // namespace backend

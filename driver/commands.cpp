@@ -202,6 +202,12 @@ void SetFacts(Driver& driver, Words& words)
     Overwrite(driver.platform.facts, words);
 }
 
+void Announce(Driver& driver, Words& words)
+{
+    const std::string channel = words.Next();
+    driver.services.Announce(channel, words.Rest());
+}
+
 void SetSwitches(Driver& driver, Words& words)
 {
     driver.services.Change([&](backend::Switches& switches) { Overwrite(switches, words); });
@@ -375,6 +381,7 @@ const Command Commands[] = {
     {"device JSON", R"(for the next start: {"system": "android", "language": "ja_JP"})", SetFacts},
     {"language NAME", "the player's choice, from now on: Korean, English, Japanese or ChineseTraditional", SetLanguage},
     {"server JSON", R"(turns the services' switches: {"maintenance": true})", SetSwitches},
+    {"announce CHANNEL TEXT", "an operator writes into the chat: notice, world or town-1", Announce},
     {"clock TIME", "sets the server's: 2026-01-02T23:59:50", SetClock},
     {"fail REQUEST [TIMES]", "the next request whose path contains this never arrives; -1 times is always",
      Inject<backend::Fault::Fail>},

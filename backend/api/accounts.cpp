@@ -41,11 +41,16 @@ void ExpectVouchedFor(const Call& call, std::string_view provider)
         throw Refusal{"777", "계정을 확인할 수 없습니다. 다시 로그인해 주세요."};
 }
 
+Player StoredPlayer(Database& database, int64_t id)
+{
+    return FromMessagePack<Player>(database.Row<std::string>("SELECT record FROM players WHERE id = ?", {id}).value(),
+                                   "a stored player");
+}
+
 void LoadPlayer(Call& call, int64_t id)
 {
     call.playerId = id;
-    call.player = FromMessagePack<Player>(
-        call.database.Row<std::string>("SELECT record FROM players WHERE id = ?", {id}).value(), "a stored player");
+    call.player = StoredPlayer(call.database, id);
 }
 
 int64_t FindOrRegister(const Call& call, std::string_view provider, const std::string& userHash)
@@ -181,6 +186,11 @@ std::optional<Caller> FindCaller(Database& database, std::string_view token)
         return std::nullopt;
     const auto nick = database.Row<std::string>("SELECT nick FROM nicknames WHERE player = ?", {session->player});
     return Caller{session->player, nick.value_or("")};
+}
+
+bool IsBarredFromChat(Database& database, int64_t playerId)
+{
+    return GameUtil::IsTrue(StoredPlayer(database, playerId).user.chatBlock);
 }
 
 void UpdateAccount(Call& call)

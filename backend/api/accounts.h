@@ -10,6 +10,7 @@ void LogIn(Call& call);
 void Authenticate(Call& call);
 /// The player whose newest token this is.
 std::optional<Caller> FindCaller(Database& database, std::string_view token);
+bool IsBarredFromChat(Database& database, int64_t playerId);
 void UpdateAccount(Call& call);
 void DeleteAccount(Call& call);
 

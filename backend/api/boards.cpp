@@ -1,5 +1,6 @@
 #include "backend/api/boards.h"
 
+#include "backend/chat/chat_service.h"
 #include "engine/asset/digest.h"
 
 namespace backend {
@@ -7,6 +8,11 @@ namespace {
 
 constexpr int Towns = 19;
 constexpr size_t RaidChannelDigits = 16;
+
+struct ChatSettings {
+    std::string chatProjectId;
+    FIELDS(chatProjectId)
+};
 
 } // namespace
 
@@ -31,10 +37,16 @@ Response ServeNotice(ServerData& data, std::string_view path)
     return name.empty() ? Response{200, "text/plain; charset=utf-8", page} : Response::NotFound();
 }
 
+std::string ChatProjectOf(ServerData& data)
+{
+    const std::string file = "ServiceSettings.json";
+    return FromJson<ChatSettings>(data.Bytes("builtin", file), file, UnknownKeys::Skip).chatProjectId;
+}
+
 void ListChatChannels(Call& call)
 {
     DBData::ChatListInfo channels;
-    channels.channel.list = {{"World", "world"}, {"Notice", "notice"}};
+    channels.channel.list = {{"World", std::string(WorldChannelId)}, {"Notice", std::string(NoticeChannelId)}};
     for (int town = 1; town <= Towns; ++town)
         channels.channel.list.push_back({fmt::format("Town_{}", town), fmt::format("town-{}", town)});
     call.Say(channels);

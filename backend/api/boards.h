@@ -11,6 +11,8 @@ constexpr std::string_view NoticesPath = "/notices/";
 void ListNotices(Call& call);
 Response ServeNotice(ServerData& data, std::string_view path);
 
+/// The game's id at the chat service.
+std::string ChatProjectOf(ServerData& data);
 void ListChatChannels(Call& call);
 void NameRaidChannel(Call& call);
 

@@ -1,22 +1,105 @@
 #pragma once
 
-#include "engine/widget/text.h"
+#include "engine/app/event.h"
 #include "game/core/singletons.h"
+#include "game/rooms/room_visit.h"
+
+#include <deque>
 
 namespace game {
 
-/// The chat, for the whole run. It follows the player into a room when it hears `ChannelType::ChatJoin`, which may
-/// come at any time: what cannot be entered yet is entered as soon as the chat is connected.
+class ChatClient;
+struct ChatMessage;
+struct ChatRanks;
+
+/// This game's id at the chat service, which the start fills in: `Service<ChatProject>()`.
+struct ChatProject {
+    std::string id;
+};
+
+/// Locality is the chat of the town channel or the raid room that the player is in.
+enum class ChatType { World, Locality };
+
+struct ChatLine {
+    int64_t number; ///< Rising, and never given twice in a run.
+    std::string text;
+};
+
+/// The latest lines of one `ChatType`, the oldest first.
+using ChatLog = std::deque<ChatLine>;
+
+/// The chat, for the whole run; `ChatPanel` shows it. It follows the player into a room when it hears
+/// `ChannelType::ChatJoin`, which may come at any time: what cannot be entered yet is entered once the chat is
+/// connected.
 class ChattingControlManager : public Singletons<ChattingControlManager> {
 public:
+    ChattingControlManager();
+    ~ChattingControlManager() override;
+
+    /// For a player who is signed in. Only the first call does anything.
+    void Connect();
+
     /// Leaves the chat of the town channel or the raid room, and turns to the world's.
     void ExitTownChat();
-    /// Puts the welcome on the chat button, in the next frame.
-    void SetChatDefaultMsg();
+    bool HasLocality() const { return currentTownChannel != ChannelChoiceType::None || !currentChannelID.empty(); }
+    /// Which lines are shown, and where the player's own go. Without a locality it is always the world.
+    void ChoiceView(ChatType type);
+    ChatType CurrentChatType() const { return currentChatType; }
+
+    /// The player's own words. They are shown when the service brings them back.
+    void SendChatText(std::string text);
     /// Posts an invitation to a raid room to the world. The text is translated already.
     void SendRaidChatText(std::string text);
     /// Tells the world that the player has won this item in a raid. Its name is translated already.
     void SendGetItemText(std::string itemName);
+    /// Asks the server for the rank that labels the player's lines.
+    void RefreshMyRank();
+
+    /// Puts the welcome on the chat button, in the next frame.
+    void SetChatDefaultMsg();
+    const ChatLog& LogOf(ChatType type) const { return logs[static_cast<size_t>(type)]; }
+    const std::string& Preview() const { return preview; }
+
+    /// The current log, the preview, the current type or the locality has changed.
+    Event<> onChanged;
+
+private:
+    void OnCreated() override;
+    void OnConnected();
+    Routine GetChannels();
+    void EnterLocalityChat(ChannelChoiceType townChannel, std::string raidChannel);
+    void FollowLocality();
+    std::string WantedLocality() const;
+
+    Routine LoadMyRank();
+    Routine SendOnceRanked(void (ChattingControlManager::*send)(std::string), std::string text);
+    ChatRanks Ranks() const;
+    void Announce(const std::string& line);
+
+    void OnMessageReceived(const std::string& channel, const ChatMessage& message);
+    void ShowHistory(const std::vector<ChatMessage>& messages);
+    void RaiseBubble(const ChatMessage& message, ChatType type);
+    void ShowToAll(const std::string& line);
+    void AddMessage(ChatType type, std::string line);
+    void ChangeChatBtnText(std::string_view line);
+
+    std::unique_ptr<ChatClient> client;
+    bool hasStarted = false;
+    RoutineGroup listing{this, Step::RealTime};
+
+    std::map<std::string, std::string> channelIds; ///< By name, as the game server lists them.
+    std::string worldChannel;
+    std::string noticeChannel;
+    std::string localityChannel;
+    ChannelChoiceType currentTownChannel = ChannelChoiceType::None;
+    std::string currentChannelID; ///< Of the raid room.
+
+    std::array<ChatLog, 2> logs;
+    int64_t lineCount = 0;
+    ChatType currentChatType = ChatType::World;
+    std::string preview;
+    std::optional<int> myRank; ///< None until it is loaded; 0 for a player without a rank today.
+    bool showBubble = false;   ///< The first line from the room raises none, also after an announcement.
 };
 
 } // namespace game

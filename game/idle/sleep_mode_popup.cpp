@@ -6,6 +6,7 @@
 #include "game/battle/battle_messages.h"
 #include "game/battle/stage_arena.h"
 #include "game/battle/stage_rewards.h"
+#include "game/chat/chat_panel.h"
 #include "game/core/amount_text.h"
 #include "game/core/audio_manager.h"
 #include "game/core/dates.h"
@@ -101,10 +102,11 @@ private:
     void LateTick() override
     {
         const auto isOpen = [](UIType popup) { return UIManager::Instance()->IsOpenUI(popup); };
+        // The chat has toasts and a popup of its own.
+        const bool showsPopups = std::ranges::any_of(PopupsOverSleep, isOpen) || Hud<ChatPanel>().IsShowChatPanel();
         if (Service<SleepState>().sleepMode)
-            Service<Screen>().layers = std::ranges::any_of(PopupsOverSleep, isOpen)
-                                           ? std::vector<Layer>{"sleep", "UIPopup"}
-                                           : std::vector<Layer>{"sleep"};
+            Service<Screen>().layers =
+                showsPopups ? std::vector<Layer>{"sleep", "UIPopup"} : std::vector<Layer>{"sleep"};
     }
 
     void ShowTouch(bool isTouched)
@@ -169,6 +171,7 @@ private:
         GameManager::Instance()->SetGraphicType(GraphicType::Low);
         if ((camera = Camera::Main()))
             cameraLayers = std::exchange(camera->layers, std::vector<Layer>{});
+        Hud<ChatPanel>().OnSleepMode(Owner().Get<Canvas>()->order);
         Publish(HudEvent::AutoBossOff);
         Hud<FightControls>().SetAutoMode(true);
     }
@@ -183,6 +186,7 @@ private:
         AudioManager::Instance()->SetMasterVolume();
         GameManager::Instance()->ApplyStoredGraphicType();
         Service<Screen>().layers.reset();
+        Hud<ChatPanel>().OffSleepMode();
         if (camera)
             camera->layers = cameraLayers;
         if (isSimulatorBattleMode && arena && GameManager::Instance()->IsBattleScene())

@@ -46,7 +46,8 @@ Task<Reply<ChatIDInfo>> NetworkBehaviour::LoadChatID(std::string chatRoomName)
 
 Task<Reply<ChatListInfo>> NetworkBehaviour::LoadChatList()
 {
-    return SendPost<ChatListInfo>({Endpoint::ChatList, Form{}});
+    // The chat asks by itself, again and again, so the player is neither made to wait nor told of a refusal.
+    return SendPost<ChatListInfo>({Endpoint::ChatList, Form{}, Indicator::Never, /*isRetry=*/true});
 }
 
 Task<Reply<EventData>> NetworkBehaviour::LoadEvent(bool isShowingIndicator)

@@ -6,12 +6,14 @@
 #include "game/battle/battle_messages.h"
 #include "game/battle/effect_object.h"
 #include "game/battle/player.h"
+#include "game/chat/chat_panel.h"
 #include "game/core/audio_manager.h"
 #include "game/core/game_manager.h"
 #include "game/core/option_keys.h"
 #include "game/core/prefs_util.h"
 #include "game/core/sleep_state.h"
 #include "game/hud/prompts.h"
+#include "game/hud/ui_control_manager.h"
 #include "game/ui/stage_gate.h"
 #include "game/ui/ui_manager.h"
 
@@ -46,7 +48,7 @@ struct ChoiceOption {
 
 constexpr ChoiceOption Choices[] = {
     {"Push", PrefsKey::PushNotices},
-    {"Chat", PrefsKey::ChatButton, 1, [](int) { UIManager::Instance()->chatPanel.CloseIfOpen(); }},
+    {"Chat", PrefsKey::ChatButton, 1, [](int) { Hud<ChatPanel>().CloseChatPanel(); }},
     {"Stick", PrefsKey::JoystickType, 1, [](int choice) { UIManager::Instance()->SetActiveSnapControl(choice == 0); }},
     {"HitEffects", PrefsKey::EffectVisible},
     {"PetEffects", PrefsKey::PetEffectVisible},

@@ -1,4 +1,5 @@
 #include "game/startup/app_config.h"
+#include "game/chat/chat.h"
 
 #include "game/account/publisher_settings.h"
 #include "game/core/dates.h"
@@ -104,6 +105,7 @@ bool Apply(std::string_view document)
     const Platform& platform = World::Current().platform;
     try {
         Service<AppConfig>() = ConfigOf(Entry(ParseJson(document, ConfigPath), platform.facts.version), platform);
+        Service<ChatProject>().id = Service<AppConfig>().serverChat;
         return true;
     } catch (const DataError& error) {
         LogWarning("the app configuration cannot be used: {}", error.what());

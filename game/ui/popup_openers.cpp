@@ -30,6 +30,7 @@ struct PopupOpener {
 constexpr PopupOpener UnusualOpeners[] = {
     {PopupOfflineReward, {}},
     {PopupSleepMode, {}},
+    {PopupChatBlock, {.isStack = true}}, // Its layout puts it over the sleep screen.
     {PopupEquipExpectation, OnTop},
 
     {PopupEquipInfo, Stacked, ShowsDetail},
