@@ -143,12 +143,21 @@ struct Front::Server {
 
     Peer PeerOf(std::weak_ptr<Line> line)
     {
-        const auto post = [this, line](std::function<void(Line&)> work) {
-            if (!line.expired())
+        // Sessions mostly speak on the loop's own thread, where nothing has to be handed over.
+        const auto use = [this, line](auto work) {
+            if (line.expired())
+                return;
+            if (loop.get_executor().running_in_this_thread())
+                std::invoke(work, *line.lock());
+            else
                 PostTo(loop, line, std::move(work));
         };
-        return {[post](std::string message) { post([message](Line& open) { open.Queue(message); }); },
-                [post] { post(&Line::Finish); }};
+        const auto sender = [use](void (Line::*put)(std::string)) {
+            return [use, put](std::string message) {
+                use([put, message = std::move(message)](Line& open) mutable { (open.*put)(std::move(message)); });
+            };
+        };
+        return {.send = sender(&Line::Queue), .close = [use] { use(&Line::Finish); }, .append = sender(&Line::Append)};
     }
 
     Services& services;

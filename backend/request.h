@@ -41,6 +41,9 @@ struct Response {
 struct Peer {
     std::function<void(std::string message)> send;
     std::function<void()> close; ///< After what was sent.
+    /// Like `send`, for a service whose messages can be joined: those that wait together travel as one, and a client
+    /// that lets them pile up is dropped early. Only a real socket has it.
+    std::function<void(std::string message)> append;
 };
 
 /// A player who is signed in to the game server.

@@ -5,6 +5,7 @@
 #include "backend/api/boards.h"
 #include "backend/api/game_server.h"
 #include "backend/chat/chat_service.h"
+#include "backend/room_service.h"
 #include "game/core/parse_number.h"
 
 namespace backend {
@@ -55,6 +56,7 @@ Services::Services(ServiceOptions given)
     if (!options.clock)
         options.clock = [] { return floor<milliseconds>(system_clock::now()); };
     RouteChat();
+    RouteRooms(*this);
 }
 
 Services::~Services() = default;

@@ -29,6 +29,7 @@ using asio::ip::tcp;
 
 constexpr size_t MostMessageBytes = 1 << 20;
 constexpr size_t MostUnsentBytes = 8 << 20;
+constexpr size_t MostUnsentAppendedBytes = 768 << 10; ///< Less than the largest message, which they may become.
 constexpr std::chrono::seconds HandshakeTime(15);
 constexpr std::chrono::seconds LongestSilence(30); ///< A ping goes out after half of it.
 
@@ -44,13 +45,30 @@ struct Line {
         if (unsentBytes > MostUnsentBytes)
             return Cut();
         outbox.push_back(std::move(message));
+        isLastOpen = false;
         news.cancel();
+    }
+
+    /// Joins the bytes to those that were appended before, unless these are on their way. A busy service thereby
+    /// writes once to each client for all that it has read in one turn of its loop.
+    void Append(std::string bytes)
+    {
+        if (unsentBytes + bytes.size() > MostUnsentAppendedBytes)
+            return Cut();
+        if (isLastOpen) {
+            unsentBytes += bytes.size();
+            outbox.back() += bytes;
+        } else {
+            Queue(std::move(bytes));
+            isLastOpen = !isEnding;
+        }
     }
 
     /// Says goodbye after the messages that wait.
     void Finish()
     {
         isEnding = true;
+        isLastOpen = false;
         news.cancel();
     }
 
@@ -63,6 +81,7 @@ struct Line {
     tcp::socket socket;
     std::deque<std::string> outbox;
     size_t unsentBytes = 0;
+    bool isLastOpen = false; ///< More may be appended to the last message of the outbox.
     bool isEnding = false;
     asio::steady_timer news{socket.get_executor(), asio::steady_timer::time_point::max()};
 };
@@ -95,6 +114,8 @@ awaitable<void> WriteOutbox(std::shared_ptr<Line> line, std::shared_ptr<Stream> 
             beast::error_code woken;
             co_await line->news.async_wait(asio::redirect_error(use_awaitable, woken));
         } else {
+            if (line->outbox.size() == 1)
+                line->isLastOpen = false;
             co_await stream->async_write(asio::buffer(line->outbox.front()), use_awaitable);
             line->unsentBytes -= line->outbox.front().size();
             line->outbox.pop_front();

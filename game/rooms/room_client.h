@@ -8,11 +8,12 @@ namespace game {
 
 class RoomView;
 
-enum class ClientState { NeverConnected, Connecting, OnMasterServer, InLobby, InRoom, Disconnected };
-enum class DisconnectCause { ByClient, ServerTimeout, ClientTimeout, Exception, Other };
+/// It is also `Connecting` on its way into a room and out of one.
+NAMED_ENUM(ClientState, NeverConnected, Connecting, OnMasterServer, InLobby, InRoom, Disconnected)
 
 /// One connection to the room service. Its events are queued and raised once a frame, never inside the call that
 /// caused them, and are held back while the game is paused. Whatever makes no sense in its state is ignored.
+/// Its listeners may call anything, but must not destroy it.
 class RoomClient : public Mortal {
 public:
     /// The one that town and raid share. The raid's lobby makes a second for its room list.
@@ -29,11 +30,13 @@ public:
     void Disconnect();
     ClientState State() const;
     bool IsOffline() const;
+    const RoomTraffic& Traffic() const;
 
     /// Seen by all at once, also from inside a room.
     void SetNickName(std::string nickName);
     /// Tells the room that the game is in the background or back, and hands the master's role to the first who is
-    /// not. The service keeps a silent master for 5 seconds, and anyone else for 300.
+    /// not. The service then keeps one who was the master for 5 seconds, and anyone else for 300.
+    /// A pause of the World calls it.
     void SetBackground(bool isBackground);
     /// What waits for the next sending goes out now.
     void Flush();
@@ -55,14 +58,18 @@ public:
     int MasterActorNumber() const;
     bool IsMasterClient() const { return LocalActorNumber() != 0 && LocalActorNumber() == MasterActorNumber(); }
 
+    // These three take effect when the service has answered.
+
+    /// Only the master of a raid room may.
     void SetRoomAccess(bool isOpen, bool isVisible, int maxPlayers);
-    /// In a town room any member may; in a raid room only the master.
+    /// The master hands its role on; in a town room any member may also take it.
     void SetMasterClient(int actorNumber);
-    /// The master puts that member out of the room; its client stays connected.
+    /// The master of a raid room puts that member out; its client stays connected.
     void CloseConnection(int actorNumber);
 
     // Networked objects are copies of a template whose root has a `RoomView`. They outlast changes of scene, and are
-    // made inside the call for the one who asks; there is none outside a room.
+    // made inside the call for the one who asks; there is none outside a room. The templates that a room allows
+    // are listed in room_rules.cpp.
 
     /// This member's own, which leaves with it.
     Object* Instantiate(std::string_view templateName, Vec2 position);
@@ -70,7 +77,7 @@ public:
     Object* InstantiateRoomObject(std::string_view templateName, Vec2 position);
     /// For everybody, if this client controls it.
     void Destroy(RoomView& view);
-    /// A member's own, or as the master anyone's.
+    /// A member's own, or as the master of a raid room anyone's.
     void DestroyPlayerObjects(int actorNumber);
     RoomView* FindView(int viewId) const;
 

@@ -47,13 +47,22 @@ struct RoomMember {
     FIELDS(actorNumber, userId, nickName, isBackground)
 };
 
+/// `Exception` is a connection that has broken; `Other` one that never came about, or that the service has refused.
+NAMED_ENUM(DisconnectCause, ByClient, ServerTimeout, ClientTimeout, Exception, Other)
+
+/// What a client has exchanged with the service in all its connections, without the sockets' own framing.
+struct RoomTraffic {
+    size_t sentBytes = 0;
+    size_t receivedBytes = 0;
+};
+
 /// Who gets a call on a networked object.
 enum class To {
     Owner,       ///< Its member, or the master if it is the room's.
     Member,      ///< The one who is named when it is sent.
     Others,      ///< All but the sender.
     All,         ///< Through the service: the sender gets it back in the room's one order.
-    AllBuffered, ///< The same, and the newest of its name is kept for those who come later.
+    AllBuffered, ///< The same, and the controller's newest of its name is kept for those who come later.
     AllAtOnce,   ///< The others, and the sender inside the call that sends it.
 };
 ENUM_NAMES(To, Owner, Member, Others, All, AllBuffered, AllAtOnce)

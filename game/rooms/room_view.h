@@ -6,6 +6,8 @@
 
 namespace game {
 
+class RoomClient;
+
 /// Makes its object one that every member of a room has a copy of. Its numbers are set before the object is first
 /// activated, but after `OnCreated`.
 class RoomView : public Component {
@@ -27,6 +29,7 @@ public:
 private:
     friend class RoomClient;
 
+    Ref<RoomClient> client;
     int viewId = 0;
     int ownerNumber = 0; ///< 0 for the room's own.
 };

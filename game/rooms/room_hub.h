@@ -1,0 +1,82 @@
+#pragma once
+
+#include "game/rooms/room.h"
+
+#include <functional>
+
+namespace game {
+
+/// All rooms, their lobby and their clients, without any socket or clock. The service has one, and so has a client in
+/// the offline mode. It has to outlive its connections.
+class RoomHub {
+public:
+    enum class Serves { TownsAndRaids, OfflineRoom };
+
+    /// The way to a client. Neither call may come back into the hub.
+    struct Wire {
+        std::function<void(std::string batch)> send;
+        std::function<void()> close;
+    };
+
+    /// One client, for as long as this lives.
+    class Connection final : RoomGuest {
+    public:
+        Connection(RoomHub& hub, std::string userId, Wire wire);
+        Connection(const Connection&) = delete;
+        ~Connection();
+
+        /// A batch that is not sound ends the connection.
+        void Receive(std::string_view batch);
+        /// So does too long a silence.
+        void Tick(double silentSeconds);
+
+    private:
+        friend class RoomHub;
+
+        void Tell(std::string_view notices) override;
+
+        void Obey(const room_request::Hello& hello);
+        void Obey(const room_request::Ping&);
+        void Obey(const room_request::Describe& description);
+        void Obey(const room_request::JoinLobby&);
+        void Obey(const room_request::Enter& wish);
+        void Obey(const room_request::Leave&);
+        void Obey(const room_request::SetAccess& access);
+        void Obey(const room_request::PutOut& wish);
+        /// Everything else is the room's own business.
+        void Obey(const auto& request);
+
+        void LeaveRoom();
+        void HangUp(DisconnectCause cause);
+
+        RoomHub& hub;
+        Wire wire;
+        std::string unsent;
+        std::optional<std::string> gameVersion; ///< Known once it has said hello.
+        Room* room = nullptr;
+        double longestSilence;
+        bool isInLobby = false;
+        bool hasEnded = false;
+    };
+
+    explicit RoomHub(Serves serves) : serves(serves) {}
+    RoomHub(const RoomHub&) = delete;
+
+private:
+    /// The rooms of one version of the game, by name.
+    using Rooms = std::map<std::string, Room>;
+
+    Room* FindOrOpen(const std::string& gameVersion, const room_request::Enter& wish);
+    /// Makes a change to a room, tells the lobby of it, and forgets the room if it is empty then.
+    void Change(const std::string& gameVersion, Room& room, const std::function<void()>& change);
+    /// The oldest first.
+    std::vector<Connection*> ConnectionsOf(std::string_view userId) const;
+    void SendWhatWaits();
+
+    Serves serves;
+    std::map<std::string, Rooms> roomsByVersion;
+    std::vector<Connection*> connections;
+    std::vector<Connection*> waiting; ///< Those with unsent notices.
+};
+
+} // namespace game

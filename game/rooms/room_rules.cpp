@@ -1,0 +1,121 @@
+#include "game/rooms/room_rules.h"
+
+#include "engine/app/utf8.h"
+#include "game/core/parse_number.h"
+#include "game/rooms/room_visit.h"
+
+namespace game {
+namespace {
+
+constexpr size_t LongestRoomName = 48;
+constexpr size_t LongestNickName = 32;
+constexpr size_t MostProperties = 12;
+constexpr size_t MostPropertyBytes = 512; ///< Of all keys and values of a room.
+constexpr size_t LongestCallName = 48;
+constexpr size_t MostArguments = 12;
+constexpr size_t MostArgumentBytes = 1024; ///< Of all arguments of a call.
+constexpr float FarthestPlace = 10'000;
+
+constexpr std::string_view AvatarTemplate = "NetworkPlayer";
+const std::string ChannelKey = "Number";
+
+struct RoomTemplate {
+    bool isOfRaid;
+    std::string_view nameStart;
+    int mostCopies;
+};
+
+/// A change of master can bring a second town boss, which then removes itself.
+constexpr RoomTemplate RoomTemplates[] = {
+    {false, "TownBattleManager", 1}, {false, "TownBoss", 2}, {true, "OnlineRaidBattleManager", 1},
+    {true, "RaidMonster", 200},      {true, "RaidBoss", 8},
+};
+
+std::optional<int> ChannelOf(std::string_view name)
+{
+    for (int channel = 1; channel <= TownChannelCount; ++channel)
+        if (name == fmt::format("{}{}", TownRoomPrefix, channel))
+            return channel;
+    return std::nullopt;
+}
+
+std::string WithoutMarkup(std::string_view text)
+{
+    std::string plain = utf8::Repair(text);
+    std::erase_if(plain, [](unsigned char byte) { return byte < ' ' || byte == '<' || byte == '>'; });
+    return plain;
+}
+
+} // namespace
+
+std::string Properties::Text(const std::string& key) const
+{
+    return Has(key) ? values.at(key) : std::string();
+}
+
+int Properties::Number(const std::string& key) const
+{
+    return ParseNumber<int>(Text(key)).value_or(0);
+}
+
+std::optional<RoomKind> KindOfRoom(std::string_view name)
+{
+    if (name == OfflineRoomName)
+        return RoomKind::Offline;
+    if (name.starts_with(RaidRoomPrefix) && name.size() <= LongestRoomName && name == WithoutMarkup(name))
+        return RoomKind::Raid;
+    return ChannelOf(name) ? std::optional(RoomKind::Town) : std::nullopt;
+}
+
+std::optional<RoomOptions> AcceptedOptions(std::string_view name, RoomOptions asked)
+{
+    if (const std::optional<int> channel = ChannelOf(name))
+        return RoomOptions{.maxPlayers = TownChannelPlayerCount,
+                           .properties = {{{ChannelKey, std::to_string(*channel)}}},
+                           .lobbyKeys = {ChannelKey}};
+
+    size_t bytes = 0;
+    for (auto& [key, value] : asked.properties.values) {
+        value = WithoutMarkup(value);
+        bytes += key.size() + value.size();
+    }
+    if (asked.maxPlayers < 1 || asked.maxPlayers > TownChannelPlayerCount || bytes > MostPropertyBytes ||
+        std::max(asked.properties.values.size(), asked.lobbyKeys.size()) > MostProperties)
+        return std::nullopt;
+    std::erase_if(asked.lobbyKeys, [&](const std::string& key) { return !asked.properties.Has(key); });
+    return asked;
+}
+
+int MostCopies(RoomKind kind, std::string_view templateName, bool isRoomObject)
+{
+    if (!isRoomObject)
+        return templateName == AvatarTemplate ? 1 : 0;
+    for (const auto& [isOfRaid, nameStart, mostCopies] : RoomTemplates) {
+        // The kinds of a monster are numbered.
+        const bool isNamed = templateName.starts_with(nameStart) && templateName.size() <= nameStart.size() + 2 &&
+                             templateName.find_first_not_of("0123456789", nameStart.size()) == templateName.npos;
+        if (isNamed && isOfRaid == (kind == RoomKind::Raid) && (isOfRaid || templateName == nameStart))
+            return mostCopies;
+    }
+    return 0;
+}
+
+bool IsWithinWorld(Vec2 position)
+{
+    return std::abs(position.x) <= FarthestPlace && std::abs(position.y) <= FarthestPlace;
+}
+
+bool IsWithinLimits(const room_request::Call& call)
+{
+    size_t bytes = 0;
+    for (const std::string& argument : call.arguments)
+        bytes += argument.size();
+    return call.name.size() <= LongestCallName && call.arguments.size() <= MostArguments && bytes <= MostArgumentBytes;
+}
+
+std::string PlainNickName(std::string_view nickName)
+{
+    return std::string(utf8::Cut16(WithoutMarkup(nickName), LongestNickName));
+}
+
+} // namespace game
