@@ -9,7 +9,7 @@
 #include "engine/store/files.h"
 #include "engine/widget/inspect.h"
 #include "engine/widget/joystick.h"
-#include "game/battle/character.h"
+#include "game/avatar/network_player.h"
 #include "game/core/game_manager.h"
 #include "game/core/localized_manager.h"
 #include "game/flow/scene_move_manager.h"
@@ -318,10 +318,16 @@ std::string ListFighters(Driver& driver, Words& words)
     std::vector<std::string> lines;
     for (const game::Character* one : driver.Game().Get<Scene>().Root().FindAll<game::Character>(Search::ActiveOnly)) {
         const Skeleton* figure = one->Owner().Find<Skeleton>();
-        if (one->Owner().name.starts_with(wanted))
-            lines.push_back(fmt::format("{} at {:.2f} {:.2f} hp {:.0f}/{:.0f} {} {}", one->Owner().name,
-                                        one->Position().x, one->Position().y, one->currentHp, one->maxHp,
-                                        NameOf(one->actionState), figure ? figure->Playing() : ""));
+        const auto* avatar = dynamic_cast<const game::NetworkPlayer*>(one);
+        const std::string name = avatar ? "Avatar:" + avatar->NickName() : one->Owner().name;
+        if (!name.starts_with(wanted))
+            continue;
+        lines.push_back(fmt::format("{} at {:.2f} {:.2f} hp {:.0f}/{:.0f} {} {}", name, one->Position().x,
+                                    one->Position().y, one->currentHp, one->maxHp, NameOf(one->actionState),
+                                    figure ? figure->Playing() : ""));
+        if (avatar)
+            lines.back() +=
+                fmt::format(" facing {} in {}", figure->flipped ? "right" : "left", fmt::join(figure->Skins(), " "));
     }
     if (lines.empty())
         throw CommandError("there is no such fighter");
@@ -357,7 +363,8 @@ const Command Commands[] = {
     {"read PATH", "a widget's text or state", [](Driver& d, Words& w) { return StateOf(Named(d, w)); }},
     {"tree [PATH]", "what is on screen", Tree},
     {"flaws", "the labels that are cut off, shrunk too far or untranslated; or none", ListFlaws},
-    {"fighters [NAME]", "position, HP, state and animation of all, or of those whose name begins so", ListFighters},
+    {"fighters [NAME]", "position, HP, state and animation of all, or of those whose name begins so: Avatar:Ann",
+     ListFighters},
     {"routines", "what runs, and what it waits for", ListRoutines},
     {"shot FILE.png", "takes a picture", [](Driver& d, Words& w) { d.Game().Get<Screen>().SavePicture(w.Rest()); }},
     {"window WIDTH HEIGHT", "resizes it, in pixels, until the next start", ResizeWindow},

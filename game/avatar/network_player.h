@@ -1,13 +1,10 @@
 #pragma once
 
 #include "game/battle/player.h"
-#include "game/core/event_bus.h"
+#include "game/rooms/room_view.h"
 #include "game/ui/multi_skin_preview.h"
 
 namespace game {
-
-/// The own avatar has walked into or out of a trigger; the value is the trigger's tag.
-enum class AvatarContact { Entered, Left };
 
 /// A member's hero in a room: `RoomClient::Main().Instantiate(NetworkPlayer::TemplateName, position)`. The own one is
 /// `Fighter::Local()`, and the HUD steers it as it does the hero of the stage. The others are copies, which replay what
@@ -27,7 +24,6 @@ public:
     static NetworkPlayer* OfActor(int actorNumber);
     static NetworkPlayer* OfUser(std::string_view userId);
 
-    bool IsMine() const;
     int ActorNumber() const { return ownerNumber; }
     /// Its member's nickname in the room, cut to a length that fits. It is plain text, to be shown `Raw`.
     std::string NickName() const;
@@ -43,9 +39,54 @@ public:
     /// Ends its lasting skills on this client.
     void CancelContinueBuffSkill();
 
+    float AttackSpeed() const override;
+    /// A copy's, as its owner tells it.
+    void SetAttackSpeed(float speed);
+    Task<std::optional<Vec2>> Agree(std::string skillCode, Vec2 own, double patience) override;
+    void StartShock(double duration) override;
+    void EndShock() override;
+
     double totalDamage = 0; ///< Its share in a raid.
+
+private:
+    struct Calls;
+
+    void OnActivated() override;
+    void OnStarted() override;
+    void PhysicsTick() override;
+    void LateTick() override;
+    void OnDeactivated() override;
+
+    // network_player_calls.cpp
+    void TellWhatHeDoes();
+    void TellFacing();
+    bool MayReplay();
+    void EnableFlipX() { figure->SetFlipX(true); }
+    void DisableFlipX() { figure->SetFlipX(false); }
+    void StartMoveAnimation() { figure->ShowDash(); }
+    void ReceiveBaseAttack(int baseAttackCount, std::optional<Vec2> direction, std::vector<int> baseAttackTypes,
+                           bool isManualPlay);
+    void ReceiveSkill(std::string skillCode);
+    void ReceiveTargetSkillEffect(std::string skillCode, std::vector<int> targetViewIds);
+    void ReceiveTornadoDirection(std::optional<Vec2> direction);
+    void ReceiveLungePoint(std::string skillCode, Vec2 point);
+    void ReceiveShock(float duration);
+
+    RoomView* view = nullptr;
+
+    // The own one's.
+    bool toldFlipX = false;
+    Ref<Object> takenCamera;
+    std::optional<Box> takenBounds;
+
+    // A copy's.
+    float attackSpeed = 1;
+    std::map<std::string, Vec2, std::less<>> agreed; ///< By skill, until its script takes it.
+    double followsAgainAt = 0;
+    double replayedUntil = 0; ///< Runs ahead of the game time while calls come thick and fast.
 };
 
-} // namespace game
+/// Whatever a member has sent as a name, as one line of a length that fits a label.
+std::string AsName(std::string_view told);
 
-CHANNEL(game::EventBus<game::AvatarContact, std::string>);
+} // namespace game

@@ -10,7 +10,8 @@ namespace game {
 class RoomArena : public Arena {
 public:
     std::vector<Character*> Candidates() const override;
-    /// In the order they were found. Each is told how many the hit could have struck.
+    /// In the order they were found. Each is told how many the hit could have struck. A box that stays at a place
+    /// strikes a frame later, and as on the stage.
     void Strike(Fighter& striker, HitRequest request) override;
     /// The shadow clone's hit comes first.
     void AttackProcess(Fighter& striker, Character& target, const std::string& skillCode, int hitCount) override;
@@ -19,6 +20,9 @@ protected:
     void OnCreated() override;
     /// For the town's `OnCreated`: the attack button works during automatic play, and skills look for a target anew.
     void UseTownRules();
+
+private:
+    Routine StrikeNextFrame(Ref<Fighter> striker, HitRequest request);
 };
 
 } // namespace game

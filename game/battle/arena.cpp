@@ -42,7 +42,7 @@ std::vector<Character*> Arena::Candidates() const
 
 Character* Arena::ChooseTarget(Vec2 heroPosition) const
 {
-    if (Character* boss = Boss())
+    if (Character* boss = Boss(); boss && rules.prefersBoss)
         return boss;
 
     Character* best = nullptr;

@@ -13,16 +13,19 @@ struct HitRequest {
     Box box; ///< In the world.
     int hitMaxCount = 0;
     std::vector<Ref<Character>> found; ///< What stood in the box when the hit was aimed, dying ones included.
+    bool isFixedPosition = false;      ///< The box does not move with the hero.
 };
 
 /// Where the hero's ways differ from scene to scene.
 struct FightRules {
     /// His reach is doubled, he turns to whichever runner is foremost, and he strikes at it in passing.
     bool isDefense = false;
-    bool stepsWhileHunting = false;   ///< Automatic base attacks carry him forward, as steered ones do everywhere.
-    bool cloneRepeatsSkills = false;  ///< The shadow clone follows every hit, not only base attacks.
-    bool isManualOnly = false;        ///< AUTO falls back to manual play at once.
-    bool petAimsAtEdge = false;       ///< The pet shoots at the nearest point of a huge target, not at its middle.
+    bool stepsWhileHunting = false;  ///< Automatic base attacks carry him forward, as steered ones do everywhere.
+    bool cloneRepeatsSkills = false; ///< The shadow clone follows every hit, not only base attacks.
+    bool isManualOnly = false;       ///< AUTO falls back to manual play at once.
+    bool petAimsAtEdge = false;      ///< The pet shoots at the nearest point of a huge target, not at its middle.
+    bool prefersBoss = true;         ///< He hunts the boss wherever it is, and not whoever is nearest.
+    bool isTown = false; ///< The attack button works during automatic play, and each skill looks for a target anew.
     std::optional<float> attackSpeed; ///< In place of his own.
     std::optional<float> cameraZoom;  ///< In place of the player's setting.
 };

@@ -12,7 +12,14 @@ constexpr float UnitSpeed = 50;
 constexpr double DashSeconds = 0.13;
 constexpr int DashSteps = 7;
 constexpr float DashTimeScale = 3.5f;
+constexpr float RoomDashTimeScale = 3;
 constexpr double DashRecovery = 0.2;
+
+// A copy makes up this share of the gap to its owner in a second, jumps a gap that is too wide, and stands at ease
+// when it is nearly there.
+constexpr float FollowRate = 10;
+constexpr float FollowJump = 10;
+constexpr float FollowRest = 0.05f;
 
 } // namespace
 
@@ -73,9 +80,32 @@ void Fighter::Steer()
         figure->FaceAlong(steering.x);
     } else if (IsManualMode()) {
         MoveStop();
-        if (!isMoveSkillRunning && actionState != ActionState::Attack)
-            AniStateChange(false);
+        ComeToRest();
     }
+}
+
+void Fighter::ComeToRest()
+{
+    if (!isMoveSkillRunning && actionState != ActionState::Attack)
+        AniStateChange(false);
+}
+
+void Fighter::FollowOwner(Vec2 position)
+{
+    if (atkMove.IsRunning())
+        return;
+    const Vec2 gap = position - Position();
+    const bool jumps = gap.Length() >= FollowJump;
+    if (jumps)
+        Owner().SetWorldPosition(position);
+    body->velocity = jumps ? Vec2{} : gap * FollowRate;
+    if (!isAttackSkillRunning)
+        gap.Length() > FollowRest ? AniStateChange(true) : ComeToRest();
+}
+
+Task<std::optional<Vec2>> Fighter::Agree(std::string, Vec2 own, double)
+{
+    co_return own;
 }
 
 Vec2 Fighter::VelocityAt(Vec2 direction, float speedFactor) const
@@ -121,8 +151,12 @@ void Fighter::Dash()
 
 Routine Fighter::DashMovement()
 {
-    // The hunt needs no push: while the dash lasts, it carries him to his target at that speed.
-    if (IsManualMode() || steering != Vec2{}) {
+    if (isInRoom) {
+        figure->Play(HeroAnimation::Dash, RoomDashTimeScale);
+        savedDirection = savedDirection.value_or(figure->Facing());
+        co_await Push(DashSpeedFactor, DashSteps);
+    } else if (IsManualMode() || steering != Vec2{}) {
+        // The hunt needs no push: while the dash lasts, it carries him to his target at that speed.
         figure->Play(HeroAnimation::Dash, DashTimeScale);
         savedDirection = steering != Vec2{} ? steering : figure->Facing();
         co_await Push(DashSpeedFactor, DashSteps);
@@ -134,22 +168,34 @@ Routine Fighter::DashMovement()
 
 void Fighter::MoveSkillAnimationDone()
 {
-    hasBaseAttack = isMoveSkillRunning = false;
-    baseAttackCount = 0;
+    isMoveSkillRunning = false;
+    ResetCombo();
     if (!isAttackSkillRunning)
         BecomeIdle();
 }
 
 void Fighter::SkillAnimationDone()
 {
-    isAttackSkillRunning = false;
-    SkillMoveAnimationDone();
+    isAttackSkillRunning = isAttackMoveSkillRunning = false;
+    if (isInRoom)
+        ResetCombo();
+    BecomeIdle();
 }
 
 void Fighter::SkillMoveAnimationDone()
 {
     isAttackMoveSkillRunning = false;
-    BecomeIdle();
+    // In a room it has held nothing back, so he may be in the middle of something else.
+    if (!isInRoom)
+        BecomeIdle();
+    else if (actionState == ActionState::Skill_Attack_Move)
+        actionState = ActionState::Idle;
+}
+
+void Fighter::ResetCombo()
+{
+    hasBaseAttack = false;
+    baseAttackCount = 0;
 }
 
 void Fighter::BecomeIdle()

@@ -29,10 +29,17 @@ struct FighterBuffs {
 /// A hero's body in a fight: he is steered or hunts by himself, swings his combo, dashes and casts from his slots.
 /// What a skill then does is up to whoever listens to `onCast`; whom he meets and how hits land, to the `Arena`.
 /// His work is told in three files: fighter.cpp moves him, fighter_attack.cpp strikes, fighter_hunt.cpp plays for him.
+/// In a room he is a `NetworkPlayer`, which fills in what is virtual here.
 class Fighter : public Character {
 public:
     /// The player's own; none between two scenes.
     static Fighter* Local();
+    static const FightRules& Rules();
+
+    /// Else he is the copy of another member's avatar, which shows what its owner does and strikes nothing.
+    bool IsMine() const { return isMine; }
+    /// An avatar dashes, lunges and holds his combo a little otherwise than the hero of the stage.
+    bool IsInRoom() const { return isInRoom; }
 
     // The two play modes. A fighter starts under the player's hand, who can also steer him while he hunts.
     void StartAutoMode();
@@ -58,7 +65,7 @@ public:
     /// Puts him down there, at rest and facing left.
     void StandAt(Vec2 position);
 
-    float AttackSpeed() const;
+    virtual float AttackSpeed() const;
     /// Seconds from one base attack to the next.
     float BaseAttackTerm() const;
 
@@ -69,6 +76,9 @@ public:
                    std::optional<Vec2> origin = {}) const;
     /// Aims and strikes at once.
     void ArangeAttack(AttackPoint point, int hitMaxCount, std::string_view skillCode, std::optional<Vec2> origin = {});
+    /// The point or direction that all members of a room use for this cast: his `own`, at once. A copy waits for its
+    /// owner's, and has none if that has not come in so many seconds.
+    virtual Task<std::optional<Vec2>> Agree(std::string skillCode, Vec2 own, double patience);
     /// Ends by itself.
     void Dash();
     /// The end of a skill during which he stands still.
@@ -77,8 +87,8 @@ public:
     void SkillMoveAnimationDone();
 
     // What bosses do to him. Each start takes the place of the one before.
-    void StartShock(double duration);
-    void EndShock();
+    virtual void StartShock(double duration);
+    virtual void EndShock();
     void StartJamming(double duration);
     void EndJamming();
     void SetSkillBan(bool isBanned);
@@ -94,6 +104,8 @@ public:
     Event<> onAttacked;  ///< Once for each base attack and each cast.
     Event<> onHitBegins; ///< A hit box has caught something, which is struck next.
     Event<Character&> onStruck;
+    Event<int, std::optional<Vec2>> onSwing;          ///< The combo's hit, and the way he steps with it.
+    Event<std::string_view, Character&> onSingledOut; ///< That skill comes down on this one target.
 
     float trackingRange = 1; ///< At this distance from his target he stops and strikes.
     FIELDS(trackingRange)
@@ -105,14 +117,25 @@ protected:
 
     /// What his player does with stick or keys.
     virtual Vec2 ReadSteering() = 0;
-    static const FightRules& Rules();
     void BecomeLocal();
+
+    // For a copy.
+
+    /// One physics step towards where its owner is.
+    void FollowOwner(Vec2 position);
+    void ReplayBaseAttack(int comboHit, std::optional<Vec2> step, bool isDragon);
+    /// Holds him as the skill demands, and tells `onCast`.
+    void SetSkillType(const SkillBook::Skill& skill);
+
+    bool isMine = true;
+    bool isInRoom = false;
 
 private:
     static constexpr float DashSpeedFactor = 4.998f;
 
     // fighter.cpp
     void Steer();
+    void ComeToRest();
     Vec2 VelocityAt(Vec2 direction, float speedFactor) const;
     Routine Push(float speedFactor, int steps);
     Routine DashMovement();
@@ -120,14 +143,17 @@ private:
     void AniStateChange(bool isWalk);
     void StartInfiniteAnimation(std::string_view animation);
     void BecomeIdle();
+    void ResetCombo();
     void Stir() const;
     void ShowDebuffs();
 
     // fighter_attack.cpp
     void BaseAttack(bool isManualPlay);
+    void Swing(int comboHit, bool isDragon);
     Routine LandBaseAttack(HitRequest request);
     void Land(HitRequest request);
-    void StepForward(bool isManualPlay);
+    std::optional<Vec2> StepOfAttack(bool isManualPlay) const;
+    void StepForward(std::optional<Vec2> direction);
     Routine StartAttackMove();
     void AttackAnimationDone();
     void StartSkill(int slot);

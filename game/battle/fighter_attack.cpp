@@ -68,31 +68,48 @@ void Fighter::LongTouchAutomaticAttack()
 
 void Fighter::BaseAttack(bool isManualPlay)
 {
-    if (isShock || isAttackSkillRunning || isRealignTime || hasBaseAttack || (isManualPlay && !IsManualMode()))
+    const bool huntHasTheSword = isManualPlay && !IsManualMode() && !Rules().isTown;
+    if (isShock || isAttackSkillRunning || isRealignTime || hasBaseAttack || huntHasTheSword)
         return;
-    hasBaseAttack = true;
-    isPlayerAttackDone = false;
-    actionState = ActionState::Attack;
     skillBook.AddGlobalCoolTime(BaseAttackTerm());
 
     const int index = std::exchange(baseAttackCount, (baseAttackCount + 1) % std::size(Combo));
-    const ComboHit& hit = Combo[index];
     const bool isDragon = buffs.hasDefaultDragonBuff;
+    Swing(index, isDragon);
+
+    const int targets = BaseAttackTargets + std::max(DataManager::Attr().GetPassiveSkill(PassiveCode::AddHitCount), 0);
+    Start(LandBaseAttack(Aim(isDragon ? Combo[index].dragonBox : SwordBox, targets, SkillCode::BaseAttack)));
+    onAttacked();
+    const std::optional<Vec2> step = StepOfAttack(isManualPlay);
+    StepForward(step);
+    onSwing(index, step);
+}
+
+void Fighter::ReplayBaseAttack(int comboHit, std::optional<Vec2> step, bool isDragon)
+{
+    if (isShock || isAttackSkillRunning || comboHit < 0 || comboHit >= std::ssize(Combo))
+        return;
+    Swing(comboHit, isDragon);
+    StepForward(step);
+}
+
+void Fighter::Swing(int comboHit, bool isDragon)
+{
+    hasBaseAttack = true;
+    isPlayerAttackDone = false;
+    actionState = ActionState::Attack;
+
+    const ComboHit& hit = Combo[comboHit];
     const float speed = AttackSpeed();
     AudioManager::Instance()->Play(isDragon ? hit.dragonSound : hit.sound, 0, 0, MostSwingSounds);
     figure->Play(hit.animation, speed * hit.timeScale);
-    isDragon ? figure->ShowDragonSlash(index) : figure->ShowSlash(index, speed * hit.effectScale);
+    isDragon ? figure->ShowDragonSlash(comboHit) : figure->ShowSlash(comboHit, speed * hit.effectScale);
 
     CancelCalls("PlayerAttackDone");
     CallLater("PlayerAttackDone", figure->AttackTiming(hit.animation) / hit.hitDivisor,
               [this] { isPlayerAttackDone = true; });
     CancelCalls("AttackAnimationDone");
     CallLater("AttackAnimationDone", ComboPatience / speed, [this] { AttackAnimationDone(); });
-
-    const int targets = BaseAttackTargets + std::max(DataManager::Attr().GetPassiveSkill(PassiveCode::AddHitCount), 0);
-    Start(LandBaseAttack(Aim(isDragon ? hit.dragonBox : SwordBox, targets, SkillCode::BaseAttack)));
-    onAttacked();
-    StepForward(isManualPlay);
 }
 
 /// Whoever stood in the box when the swing began is struck when it ends.
@@ -105,22 +122,26 @@ Routine Fighter::LandBaseAttack(HitRequest request)
 
 void Fighter::AttackAnimationDone()
 {
-    hasBaseAttack = false;
-    baseAttackCount = 0;
+    ResetCombo();
     if (!isAttackSkillRunning)
         BecomeIdle();
 }
 
-void Fighter::StepForward(bool isManualPlay)
+std::optional<Vec2> Fighter::StepOfAttack(bool isManualPlay) const
 {
-    const bool isHunting = !isManualPlay && Rules().stepsWhileHunting;
-    if (!isHunting && !(IsManualMode() && steering != Vec2{})) {
-        attackMoveEndsAt = 0;
+    if (!isManualPlay && Rules().stepsWhileHunting)
+        return Vec2{figure->Facing().x, !Target() ? 0.0f : Target()->Position().y > Position().y ? 1.0f : -1.0f};
+    if (steering != Vec2{} && (IsManualMode() || isInRoom))
+        return savedDirection.value_or(steering);
+    return std::nullopt;
+}
+
+void Fighter::StepForward(std::optional<Vec2> direction)
+{
+    attackMoveEndsAt = direction ? Time().Seconds() + BaseAttackTerm() : 0;
+    if (!direction)
         return;
-    }
-    attackMoveEndsAt = Time().Seconds() + BaseAttackTerm();
-    if (isHunting)
-        savedDirection = {figure->Facing().x, !Target() ? 0.0f : Target()->Position().y > Position().y ? 1.0f : -1.0f};
+    savedDirection = direction;
     atkMove.StartUnlessRunning(StartAttackMove());
 }
 
@@ -134,7 +155,7 @@ HitRequest Fighter::Aim(AttackPoint point, int hitMaxCount, std::string_view ski
                         std::optional<Vec2> origin) const
 {
     const Vec2 center = origin.value_or(Position()) + figure->Mirrored(point.offset);
-    HitRequest request{std::string(skillCode), Box::Around(center, point.size), hitMaxCount};
+    HitRequest request{std::string(skillCode), Box::Around(center, point.size), hitMaxCount, {}, origin.has_value()};
     for (const Collider* collider : OverlapBox(center, point.size, Layer("monster"), std::max(hitMaxCount, 0)))
         if (Character* character = collider->Owner().FindAbove<Character>())
             request.found.push_back(character);
@@ -143,7 +164,8 @@ HitRequest Fighter::Aim(AttackPoint point, int hitMaxCount, std::string_view ski
 
 void Fighter::ArangeAttack(AttackPoint point, int hitMaxCount, std::string_view skillCode, std::optional<Vec2> origin)
 {
-    Land(Aim(point, hitMaxCount, skillCode, origin));
+    if (isMine)
+        Land(Aim(point, hitMaxCount, skillCode, origin));
 }
 
 void Fighter::Land(HitRequest request)
@@ -157,28 +179,33 @@ void Fighter::Land(HitRequest request)
 
 void Fighter::StartLongTouchAutomaticActiveSkill(int slot)
 {
-    if (IsManualMode() && !isRealignTime && !isAttackSkillRunning && !isMoveSkillRunning && skillBook.IsReady(slot))
+    const bool obeysButtons = IsManualMode() || isInRoom;
+    if (obeysButtons && !isRealignTime && !isAttackSkillRunning && !isMoveSkillRunning && skillBook.IsReady(slot))
         StartSkill(slot);
 }
 
 void Fighter::StartSkill(int slot)
 {
-    const SkillBook::Skill* skill = skillBook.Cast(slot);
-    if (!skill)
-        return;
+    if (const SkillBook::Skill* skill = skillBook.Cast(slot)) {
+        SetSkillType(*skill);
+        onAttacked();
+    }
+}
 
-    isAttackMoveSkillRunning = std::ranges::count(MovingSkills, skill->code) > 0;
-    if (isAttackMoveSkillRunning) {
+void Fighter::SetSkillType(const SkillBook::Skill& skill)
+{
+    const bool letsHimMove = std::ranges::count(MovingSkills, skill.code) > 0;
+    isAttackMoveSkillRunning = letsHimMove && !isInRoom;
+    if (letsHimMove) {
         actionState = ActionState::Skill_Attack_Move;
-    } else if (skill->code == SkillCode::Move) {
+    } else if (skill.code == SkillCode::Move) {
         isMoveSkillRunning = true;
         actionState = ActionState::Skill_Move;
     } else {
         isAttackSkillRunning = true;
         actionState = ActionState::Skill;
     }
-    onCast(*skill);
-    onAttacked();
+    onCast(skill);
 }
 
 } // namespace game

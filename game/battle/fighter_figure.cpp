@@ -139,13 +139,13 @@ void FighterFigure::ShowDebuffs(FighterDebuffs debuffs)
     for (const auto& [holds, word] : ailments)
         if (holds)
             words = words ? *words + Raw(", ") + word : word;
-    nickNameText->SetText(words.value_or(name));
+    nickNameText->SetText(ShownName());
 }
 
 void FighterFigure::SetName(Text shown)
 {
     name = std::move(shown);
-    nickNameText->SetText(words.value_or(name));
+    nickNameText->SetText(ShownName());
 }
 
 void FighterFigure::ShowForce(const TableData::OroraInfo* orora)

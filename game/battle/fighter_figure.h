@@ -60,6 +60,8 @@ public:
     void ShowForce(const TableData::OroraInfo* orora);
     void ShowVisible(bool isShowing);
     void SetName(Text name);
+    /// His name, or what ails him.
+    const Text& ShownName() const { return words ? *words : name; }
 
     /// He vanishes, and comes back a little later. `onArrival` is called at the moment he is seen again.
     void TeleportIn(std::function<void()> onArrival);

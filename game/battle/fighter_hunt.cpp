@@ -76,7 +76,7 @@ Routine Fighter::Seek()
     if (mayHunt)
         FindTarget();
 
-    const double until = Time().Seconds() + (mayHunt ? EmptySearchPause : 0);
+    const double until = Time().Seconds() + (mayHunt && !isInRoom ? EmptySearchPause : 0);
     do {
         if (steering == Vec2{} && !isAttackSkillRunning) {
             body->velocity = {};

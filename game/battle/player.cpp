@@ -17,24 +17,40 @@ namespace {
 /// With only up or down held he drifts this much to the left, and so faces that way.
 constexpr float KeyDrift = -0.01f;
 
-/// None if the player has switched the glow off.
-const TableData::OroraInfo* WornOrora()
-{
-    if (PrefsUtil::GetInt(PrefsKey::ForceEffect, 1) == 1)
-        for (const GameData::Orora& orora : DataManager::Instance()->ororaList)
-            if (orora.own)
-                return TableManager::Instance()->ororaInfoData.GetOrora(orora.code, orora.level);
-    return nullptr;
-}
+/// On the camera that follows the player: it obeys his setting, whichever hero it follows.
+struct Zoom : Component {
+    void OnCreated() override
+    {
+        usualSize = Owner().Get<Camera>()->orthographicSize;
+        Subscribe<float>(*this, SettingType::CameraZoom, [this](float added) { Apply(added); });
+    }
+
+    void Apply(float added) const
+    {
+        Camera& camera = *Owner().Get<Camera>();
+        // The setting's far end is where the whole height of a low map is seen, and nothing beyond it.
+        const float room = camera.bounds ? camera.bounds->Size().y / 2 - usualSize : 1;
+        camera.orthographicSize = usualSize + (added > 0 ? added * std::clamp(room, 0.f, 1.f) : added);
+    }
+
+    float usualSize = 0;
+};
 
 } // namespace
 
 COMPONENT(Player);
 
-void Player::OnCreated()
+const TableData::OroraInfo* Player::WornOrora()
 {
-    Fighter::OnCreated();
-    joystick = UIManager::Instance()->Owner().Find<Joystick>();
+    for (const GameData::Orora& orora : DataManager::Instance()->ororaList)
+        if (orora.own)
+            return TableManager::Instance()->ororaInfoData.GetOrora(orora.code, orora.level);
+    return nullptr;
+}
+
+void Player::ShowForce(const TableData::OroraInfo* orora)
+{
+    figure->ShowForce(PrefsUtil::GetInt(PrefsKey::ForceEffect, 1) == 1 ? orora : nullptr);
 }
 
 void Player::OnStarted()
@@ -43,7 +59,7 @@ void Player::OnStarted()
     Subscribe(*this, PlayerInfoChange::NickName, showName);
     showName();
 
-    const auto showForce = [this] { figure->ShowForce(WornOrora()); };
+    const auto showForce = [this] { ShowForce(WornOrora()); };
     Subscribe(*this, Register::OroraRefresh, showForce);
     showForce();
 
@@ -52,24 +68,18 @@ void Player::OnStarted()
 
 void Player::TakeCamera()
 {
-    const Ref<Camera> camera = Camera::Main();
+    Camera* camera = Camera::Main();
     if (!camera)
         return;
     camera->follow = Owner();
-
-    const auto zoom = [camera, usualSize = camera->orthographicSize](float added) {
-        if (!camera)
-            return;
-        // The setting's far end is where the whole height of a low map is seen, and nothing beyond it.
-        const float room = camera->bounds ? camera->bounds->Size().y / 2 - usualSize : 1;
-        camera->orthographicSize = usualSize + (added > 0 ? added * std::clamp(room, 0.f, 1.f) : added);
-    };
-    Subscribe<float>(*this, SettingType::CameraZoom, zoom);
-    zoom(Rules().cameraZoom.value_or(PrefsUtil::GetFloat(PrefsKey::CameraZoom)));
+    camera->Owner().GetOrAdd<Zoom>().Apply(Rules().cameraZoom.value_or(PrefsUtil::GetFloat(PrefsKey::CameraZoom)));
 }
 
 Vec2 Player::ReadSteering()
 {
+    // An avatar may be there before the HUD.
+    if (!joystick)
+        joystick = UIManager::Instance()->Owner().Find<Joystick>();
     if (joystick && joystick->Direction() != Vec2{})
         return joystick->Direction();
     const Vec2 keys = Service<Input>().Axes();

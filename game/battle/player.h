@@ -15,12 +15,19 @@ constexpr std::string_view ForceEffect = "saved_is_force_effect_type";
 
 /// The player's own hero, on the stage and in the dungeons: he obeys the stick and the keys, and the camera follows.
 class Player : public Fighter {
-private:
-    void OnCreated() override;
+public:
+    /// The player's, if he wears one.
+    static const TableData::OroraInfo* WornOrora();
+    /// Unless the player has switched all glows off.
+    void ShowForce(const TableData::OroraInfo* orora);
+
+protected:
     void OnActivated() override { BecomeLocal(); }
     void OnStarted() override;
-    Vec2 ReadSteering() override;
     void TakeCamera();
+
+private:
+    Vec2 ReadSteering() override;
 
     Ref<Joystick> joystick;
 };

@@ -1,3 +1,4 @@
+#include "engine/motion/agent.h"
 #include "game/core/audio_manager.h"
 #include "game/data/data_manager.h"
 #include "game/skills/skill_manager.h"
@@ -23,34 +24,42 @@ constexpr AttackPoint ChainBox{{}, {6, 3.6f}};
 
 constexpr float LeastSideDistance = 0.01f; ///< Closer than this, the hero counts as left of his target.
 constexpr float LungeOvershoot = 1;
+constexpr double LungePatience = 1; ///< How long a copy waits to be told where to.
 constexpr float XLungeLeastDistance = 2.3f;
 constexpr float BoomDistance = 1.567f;
 constexpr int SoulSwordTicks = 30;
 constexpr int SoulSwordHitCount = 6;
 constexpr double SkySwordSeconds = 0.1; ///< That one falls, and until the next.
 
-/// A hero who is led by hand has no target until a skill asks for one.
+/// A hero who is led by hand has no target until a skill asks for one. A copy never has one.
 Character* TargetFirst(Fighter& hero)
 {
-    if (hero.IsManualMode() && !hero.Target())
+    if (hero.IsMine() && (Fighter::Rules().isTown || (hero.IsManualMode() && !hero.Target())))
         hero.FindTarget();
     return hero.Target();
 }
 
-bool IsRightOf(const Fighter& hero, const Character& target)
+bool IsRightOf(const Fighter& hero, Vec2 point)
 {
-    return hero.Position().x - target.Position().x >= LeastSideDistance;
+    return hero.Position().x - point.x >= LeastSideDistance;
 }
 
-/// He comes out behind his target, if it is far enough, and turns round.
-void DashThroughTarget(Fighter& hero, float leastDistance)
+/// He comes out behind his target, if it is far enough, and turns round. An avatar who has none takes his own place for
+/// it, and so leaps backwards.
+Routine DashThroughTarget(Cast cast, float leastDistance)
 {
+    Fighter& hero = cast.hero;
     const Character* target = TargetFirst(hero);
-    if (!target)
-        return;
-    const bool landsLeft = IsRightOf(hero, *target);
-    if (Distance(hero.Position(), target->Position()) > leastDistance)
-        hero.StandAt(target->Position() + Vec2{landsLeft ? -LungeOvershoot : LungeOvershoot, 0});
+    if (!target && !hero.IsInRoom())
+        co_return;
+    const Vec2 own = target ? target->Position() : hero.Position();
+    const Vec2 point = (co_await hero.Agree(cast.skill.code, own, LungePatience)).value_or(own);
+
+    const bool isLevel = std::abs(hero.Position().x - point.x) < LeastSideDistance;
+    const bool landsLeft = isLevel && hero.IsInRoom() ? hero.figure->IsFlipped() : IsRightOf(hero, point);
+    const Vec2 landing = point + Vec2{landsLeft ? -LungeOvershoot : LungeOvershoot, 0};
+    if (Distance(hero.Position(), point) > leastDistance)
+        hero.StandAt(hero.IsInRoom() ? NearestWalkable(landing) : landing);
     hero.figure->SetFlipX(landsLeft);
 }
 
@@ -96,7 +105,7 @@ Routine Clippling(Cast cast)
 
 Routine Lunge(Cast cast)
 {
-    DashThroughTarget(cast.hero, -1);
+    co_await DashThroughTarget(cast, -1);
     cast.Follow("VFXLunge");
     PlaySound("사이트쇼크휘두르기");
     PlaySound("사이트쇼크");
@@ -110,7 +119,7 @@ Routine Lunge(Cast cast)
 Routine XLunge(Cast cast)
 {
     PlaySound("블레싱리어휘두르기");
-    DashThroughTarget(cast.hero, XLungeLeastDistance);
+    co_await DashThroughTarget(cast, XLungeLeastDistance);
     cast.FollowTurning("VFXWing", 0.867);
     cast.Follow("VFXTeleport");
     cast.hero.SkillAnimationDone();
@@ -118,30 +127,51 @@ Routine XLunge(Cast cast)
     cast.Hit({XLungeBox, 6});
 }
 
-Routine SoulSword(Cast cast)
+/// In the town the nearest who is close by, and elsewhere the boss before all others.
+Character* SoulSwordVictim(Cast cast)
 {
     Fighter& hero = cast.hero;
-    if (Arena* arena = Arena::Current(); arena && arena->Boss())
+    if (!hero.IsMine())
+        return nullptr;
+    if (Fighter::Rules().isTown) {
+        std::vector<Ref<Character>> near = hero.Aim(WideBox, std::numeric_limits<int>::max(), cast.skill.code).found;
+        std::erase_if(near, [](const Ref<Character>& one) { return !one->IsLive(); });
+        std::ranges::stable_sort(near, {}, [&](const auto& one) { return Distance(hero.Position(), one->Position()); });
+        return near.empty() ? nullptr : near.front().Get();
+    }
+    if (Arena* arena = Arena::Current(); arena && arena->Boss() && arena->rules.prefersBoss)
         hero.SetTarget(arena->Boss());
-    const Ref<Character> victim = TargetFirst(hero);
+    return TargetFirst(hero);
+}
+
+Routine HoldSoulSwords(Cast cast, Ref<Character> victim)
+{
+    const Loan swords = cast.Place("VFXSoulSwordEnd", victim->Position());
+    const auto kept = Keep(swords);
+    cast.hero.onSingledOut(cast.skill.code, *victim);
+    for (int tick = 0; tick < SoulSwordTicks && victim && victim->IsLive() && Arena::Current(); ++tick) {
+        if (swords)
+            swords->SetWorldPosition(victim->Position());
+        if (cast.hero.IsMine())
+            Arena::Current()->AttackProcess(cast.hero, *victim, cast.skill.code, SoulSwordHitCount);
+        co_await Seconds(0.05);
+    }
+}
+
+Routine SoulSword(Cast cast)
+{
+    const Ref<Character> victim = SoulSwordVictim(cast);
     if (victim)
-        hero.figure->SetFlipX(!IsRightOf(hero, *victim));
+        cast.hero.figure->SetFlipX(!IsRightOf(cast.hero, victim->Position()));
 
     PlaySound("터닝블레이드");
     cast.Animate(Attack3, 3.8f);
     cast.Follow("VFXSoulSwordStart");
     co_await Seconds(0.13);
     cast.Animate(Attack1, 1.8f);
-    hero.SkillAnimationDone();
-
-    const Loan swords = cast.Place("VFXSoulSwordEnd", hero.Position());
-    const auto kept = Keep(swords);
-    for (int tick = 0; tick < SoulSwordTicks && victim && victim->IsLive() && Arena::Current(); ++tick) {
-        if (swords)
-            swords->SetWorldPosition(victim->Position());
-        Arena::Current()->AttackProcess(hero, *victim, cast.skill.code, SoulSwordHitCount);
-        co_await Seconds(0.05);
-    }
+    cast.hero.SkillAnimationDone();
+    if (victim)
+        co_await HoldSoulSwords(cast, victim);
 }
 
 /// Makes all his other skills ready.
@@ -258,8 +288,9 @@ Routine WaitDamage(Cast cast, Ref<Character> victim, int hitCount)
 {
     if (victim->IsLive())
         cast.Place("VFXSkySword", victim->Position());
+    cast.hero.onSingledOut(cast.skill.code, *victim);
     co_await Seconds(SkySwordSeconds);
-    if (victim && victim->IsActive())
+    if (victim && victim->IsActive() && cast.hero.IsMine())
         victim->Damage(cast.skill.code, hitCount, true);
 }
 
@@ -276,13 +307,14 @@ int SkySwordCount(const SkillBook::Skill& skill)
     return static_cast<int>(skill.skillValue1 + skill.skillLevelValue1 * static_cast<float>(owned ? owned->level : 0));
 }
 
-/// All swords fall on a boss that is near. Else they go round those that stood about him, a boss first and only once,
-/// until they are used up or have looked for too many that are gone.
+/// All swords fall on a boss that is near, except in a raid. Else they go round those that stood about him, a boss
+/// first and only once, until they are used up or have looked for too many that are gone.
 Routine SkySwords(Cast cast)
 {
     const int swords = SkySwordCount(cast.skill);
     const Ref<Character> boss = Arena::Current() ? Arena::Current()->Boss() : nullptr;
-    if (boss && Distance(cast.hero.Position(), boss->Position()) <= WideBox.size.y) {
+    const bool favoursBoss = Fighter::Rules().prefersBoss || Fighter::Rules().isTown;
+    if (boss && favoursBoss && Distance(cast.hero.Position(), boss->Position()) <= WideBox.size.y) {
         for (int sword = 0; sword < swords && boss && boss->IsLive(); ++sword)
             co_await DropSword(cast, boss, swords);
         co_return;
@@ -310,7 +342,8 @@ Routine BigSword(Cast cast)
     cast.hero.SkillAnimationDone();
     PlaySound("소드크래시휘두르기");
     co_await Seconds(0.27);
-    cast.Group("sky swords").Restart(SkySwords(cast));
+    if (cast.hero.IsMine())
+        cast.Group("sky swords").Restart(SkySwords(cast));
 }
 
 constexpr SkillScript Scripts[] = {
@@ -331,6 +364,14 @@ constexpr SkillScript Scripts[] = {
 };
 
 } // namespace
+
+Routine ShowOnTarget(Cast cast, Ref<Character> victim)
+{
+    if (cast.skill.code == SkillCode::SoulSword)
+        co_await HoldSoulSwords(cast, victim);
+    else if (cast.skill.code == SkillCode::BigSword)
+        co_await WaitDamage(cast, victim, 0);
+}
 
 std::span<const SkillScript> AttackSkillScripts()
 {

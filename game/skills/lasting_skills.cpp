@@ -84,7 +84,7 @@ Routine DefaultDragon(Cast cast)
 
 Vec2 TornadoDirection(const Fighter& hero)
 {
-    if (hero.IsManualMode())
+    if (hero.IsManualMode() || hero.IsInRoom())
         return hero.Steering() != Vec2{} ? hero.Steering() : hero.figure->Facing();
     return {hero.SavedDirection() && hero.SavedDirection()->x > 0 ? 1.0f : -1.0f, 0};
 }
@@ -97,9 +97,14 @@ Routine MoveTornado(Cast cast)
         co_return;
     const auto kept = Keep(tornado);
     const auto sound = Sounding("토네이도휘두르기");
-    tornado->Get<Body>()->velocity = TornadoDirection(cast.hero) * TornadoSpeed;
-
     const double end = Time().Seconds() + cast.skill.keepSkillTime;
+
+    tornado->Get<Body>()->velocity = {};
+    const std::optional<Vec2> direction =
+        co_await cast.hero.Agree(cast.skill.code, TornadoDirection(cast.hero), cast.skill.keepSkillTime);
+    if (tornado && direction)
+        tornado->Get<Body>()->velocity = *direction * TornadoSpeed;
+
     co_await Until([&] {
         return !tornado || Time().Seconds() >= end ||
                Distance(tornado->WorldPosition(), NearestWalkable(tornado->WorldPosition())) > TornadoReachBeyondField;

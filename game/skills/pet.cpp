@@ -12,6 +12,7 @@
 #include "game/data/data_manager.h"
 #include "game/data/tables/table_manager.h"
 #include "game/skills/skill_manager.h"
+#include "game/ui/multi_skin_preview.h"
 
 #include <numbers>
 
@@ -78,11 +79,28 @@ void PetKeeper::OnStarted()
 
 void PetKeeper::CreatePet()
 {
-    if (pet || !GameUtil::IsTrue(DataManager::Instance()->account.petOpen))
-        return;
+    if (!pet && Owner().Get<Fighter>()->IsMine() && GameUtil::IsTrue(DataManager::Instance()->account.petOpen))
+        MakePet();
+}
+
+void PetKeeper::ShowPetOf(const WornLook& look)
+{
+    if (look.pet.empty())
+        return RemovePet();
+    if (!pet)
+        MakePet();
+    MultiSkinPreview& skin = *pet->Owner().Find<MultiSkinPreview>();
+    skin.isRemote = true;
+    skin.SetCustomCombinedSkin(look);
+}
+
+void PetKeeper::MakePet()
+{
     Fighter& fighter = *Owner().Get<Fighter>();
     pet = Instantiate("Pet").Get<Pet>();
     pet->SetPlayer(fighter);
+    if (fighter.IsInRoom())
+        pet->Owner().SurviveSceneLoads();
     if (&fighter == Fighter::Local())
         GameManager::Instance()->pet = pet;
 }

@@ -5,6 +5,7 @@
 namespace game {
 
 class SkillManager;
+struct WornLook;
 
 /// Floats beside a fighter, counts his attacks, and after so many of them fires each skill that the player has opened.
 class Pet : public Component {
@@ -65,6 +66,8 @@ public:
     /// The player's own is `GameManager::pet`.
     void CreatePet();
     void RemovePet();
+    /// For a copy, whose pet only floats beside it.
+    void ShowPetOf(const WornLook& look);
 
 private:
     void OnStarted() override;
@@ -72,6 +75,7 @@ private:
     void OnDeactivated() override { ShowPet(false); }
     void OnDestroyed() override { RemovePet(); }
     void ShowPet(bool isShowing);
+    void MakePet();
 
     Ref<Pet> pet;
 };

@@ -1,7 +1,9 @@
 #include "game/skills/skill_manager.h"
 
 #include "engine/asset/assets.h"
+#include "engine/motion/collider.h"
 #include "game/battle/battle_messages.h"
+#include "game/core/constants.h"
 #include "game/core/sleep_state.h"
 #include "game/data/tables/table_manager.h"
 
@@ -81,12 +83,21 @@ void SkillManager::Play(const SkillBook::Skill& skill)
 void SkillManager::CancelContinueBuffSkill()
 {
     for (const SkillScript& script : LastingSkillScripts()) {
+        if (hero->IsInRoom() && script.code == SkillCode::Tornado)
+            continue;
         Group(script.code).Stop();
         if (hero == Fighter::Local())
             Publish(Buff::Ended, BuffCodeOf(script.code));
     }
+    if (hero->IsInRoom())
+        return;
     Group(Tornados).Stop();
     hero->SkillAnimationDone();
+}
+
+void SkillManager::TargetSkillEffect(const SkillBook::Skill& skill, Character& target)
+{
+    Group("target effects").StartBeside(ShowOnTarget({*this, *hero, skill}, target));
 }
 
 RoutineGroup& SkillManager::Group(std::string_view name)
@@ -96,14 +107,20 @@ RoutineGroup& SkillManager::Group(std::string_view name)
 
 Loan SkillManager::SpawnEffect(std::string_view effect, Vec2 position)
 {
-    if (!effects)
+    if (!effects) {
         effects = Object::Create("SkillEffects").Add<Pool>();
+        if (hero->IsInRoom())
+            effects->Owner().SurviveSceneLoads();
+    }
     if (!effects->Stocks(effect))
         if (const auto source = Load<Template>(effect))
             effects->Stock(source);
     const Loan loan = effects->Spawn(effect, position);
-    if (loan)
-        loan->Get<Particles>()->flipped = hero->figure->IsFlipped();
+    if (!loan)
+        return {};
+    loan->Get<Particles>()->flipped = hero->figure->IsFlipped();
+    if (Collider* touch = loan->Get<Collider>())
+        touch->SetEnabled(hero->IsMine());
     return loan;
 }
 

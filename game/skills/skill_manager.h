@@ -9,8 +9,10 @@ namespace game {
 /// Stands beside a fighter and plays the skills that he casts. All that they start ends with him.
 class SkillManager : public Component {
 public:
-    /// Ends the lasting skills with their icons and the tornados, and lets him stand. Cooldowns go on.
+    /// Ends the lasting skills with their icons; outside a room also the tornados, and lets him stand. Cooldowns go on.
     void CancelContinueBuffSkill();
+    /// For a copy: what its owner's skill shows on the one whom it has singled out.
+    void TargetSkillEffect(const SkillBook::Skill& skill, Character& target);
     /// An effect that faces as he does. He keeps copies only of those that he uses.
     Loan SpawnEffect(std::string_view effect, Vec2 position);
 
@@ -79,6 +81,8 @@ struct SkillScript {
 
 /// Those that end with their animation.
 std::span<const SkillScript> AttackSkillScripts();
+/// The soul swords that stay on one target, or one sky sword that falls on it; nothing for other skills.
+Routine ShowOnTarget(Cast cast, Ref<Character> victim);
 /// Those that leave something behind for a while.
 std::span<const SkillScript> LastingSkillScripts();
 

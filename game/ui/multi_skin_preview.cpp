@@ -117,11 +117,14 @@ void MultiSkinPreview::SetCustomCombinedSkinPreview(const GameData::Costume& tri
 
 void MultiSkinPreview::SetCustomCombinedSkin(const WornLook& look)
 {
+    if (isPet)
+        return Apply({look.pet});
+
     std::vector<std::string> skins;
     for (const FigurePart& part : FigureParts) {
         const std::string& told = look.*part.told;
         const bool isSkinName = told.find("costume") != told.npos || told.find("class") != told.npos;
-        skins.push_back(isSkinName ? told : ItemSkin(part, told));
+        skins.push_back(isSkinName && Owner().GetOrAdd<Skeleton>().HasSkin(told) ? told : ItemSkin(part, told));
     }
     Apply(std::move(skins));
 }
