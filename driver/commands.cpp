@@ -10,8 +10,11 @@
 #include "engine/widget/inspect.h"
 #include "engine/widget/joystick.h"
 #include "game/avatar/network_player.h"
+#include "game/battle/character.h"
+#include "game/core/constants.h"
 #include "game/core/game_manager.h"
 #include "game/core/localized_manager.h"
+#include "game/core/prefs_util.h"
 #include "game/flow/scene_move_manager.h"
 #include "game/scenes/scene_table.h"
 #include "game/server/network_manager.h"
@@ -247,7 +250,7 @@ bool HasArrived()
 }
 
 /// As a guest does; a phone's terms and sign-in are left to the script.
-void PassTheTitle(Driver& driver, bool skipsPrologue)
+void PassTheTitle(Driver& driver, game::SceneType goal)
 {
     const auto asksForName = [] { return game::UIManager::Instance()->IsOpenUI(game::UIType::PopupNickName); };
     const auto invitesTouch = [] {
@@ -261,8 +264,10 @@ void PassTheTitle(Driver& driver, bool skipsPrologue)
         driver.Do("tap Confirm");
         WaitFor(driver, "the title's invitation", invitesTouch);
     }
-    if (skipsPrologue)
+    if (goal != game::SceneType::StoryScene) {
         game::NetworkManager::API().startGame = "Y";
+        game::PrefsUtil::SetInt(game::PrefsKey::LastEnter, goal == game::SceneType::TownScene ? 0 : 1);
+    }
     driver.Do("tap TouchStartPanel");
 }
 
@@ -285,7 +290,7 @@ void Go(Driver& driver, Words& words)
 
     driver.Game();
     if (IsAtTitle())
-        PassTheTitle(driver, *scene != game::SceneType::StoryScene);
+        PassTheTitle(driver, *scene);
     WaitFor(driver, "the player's arrival", HasArrived);
     DismissNotices(driver);
     if (CurrentScene() != *scene && !game::UseEntrance(*scene))

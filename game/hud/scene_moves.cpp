@@ -27,19 +27,14 @@ void TearDownRun()
     UIControlManager::Instance()->AllDispose();
 }
 
-/// Also out of the stage itself, which is then entered anew.
 void MoveToStage(const SceneArgs& args)
 {
-    SceneMoveManager::Instance()->ChangeScene(SceneType::BattleScene, args);
+    SceneMoveManager::Instance()->Move(SceneType::BattleScene, args);
 }
 
 void MoveToTown(std::string from)
 {
-    SceneMoveManager& scenes = *SceneMoveManager::Instance();
-    if (scenes.GetScene(SceneType::TownScene))
-        scenes.Move(SceneType::TownScene, {.from = std::move(from)});
-    else
-        MoveToStage({.from = std::move(from)});
+    SceneMoveManager::Instance()->Move(SceneType::TownScene, {.from = std::move(from)});
 }
 
 /// Runs the moves that take time, one at a time, and holds the black curtain.

@@ -2,8 +2,7 @@
 
 #include "game/game.h"
 
-// The ways out of a play scene. Each tells the scene of it first; see `HudEvent`. In a game without a town, the ways
-// to the town lead to the stage.
+// The ways out of a play scene. Each tells the scene of it first; see `HudEvent`.
 
 namespace game {
 

@@ -2,7 +2,7 @@
 
 #include "engine/app/utf8.h"
 #include "game/core/parse_number.h"
-#include "game/rooms/room_visit.h"
+#include "game/rooms/town_channels.h"
 
 namespace game {
 namespace {
@@ -31,14 +31,6 @@ constexpr RoomTemplate RoomTemplates[] = {
     {true, "RaidMonster", 200},      {true, "RaidBoss", 8},
 };
 
-std::optional<int> ChannelOf(std::string_view name)
-{
-    for (int channel = 1; channel <= TownChannelCount; ++channel)
-        if (name == fmt::format("{}{}", TownRoomPrefix, channel))
-            return channel;
-    return std::nullopt;
-}
-
 std::string WithoutMarkup(std::string_view text)
 {
     std::string plain = utf8::Repair(text);
@@ -64,14 +56,14 @@ std::optional<RoomKind> KindOfRoom(std::string_view name)
         return RoomKind::Offline;
     if (name.starts_with(RaidRoomPrefix) && name.size() <= LongestRoomName && name == WithoutMarkup(name))
         return RoomKind::Raid;
-    return ChannelOf(name) ? std::optional(RoomKind::Town) : std::nullopt;
+    return ChannelOfRoom(name) != ChannelChoiceType::None ? std::optional(RoomKind::Town) : std::nullopt;
 }
 
 std::optional<RoomOptions> AcceptedOptions(std::string_view name, RoomOptions asked)
 {
-    if (const std::optional<int> channel = ChannelOf(name))
+    if (const ChannelChoiceType channel = ChannelOfRoom(name); channel != ChannelChoiceType::None)
         return RoomOptions{.maxPlayers = TownChannelPlayerCount,
-                           .properties = {{{ChannelKey, std::to_string(*channel)}}},
+                           .properties = {{{ChannelKey, std::to_string(static_cast<int>(channel))}}},
                            .lobbyKeys = {ChannelKey}};
 
     size_t bytes = 0;

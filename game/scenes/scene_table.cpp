@@ -2,9 +2,11 @@
 
 #include "game/dungeons/dungeon_popups.h"
 #include "game/flow/scene_move_manager.h"
+#include "game/hud/scene_moves.h"
 #include "game/scenes/scene_battle.h"
 #include "game/scenes/scene_dungeon.h"
 #include "game/scenes/scene_story.h"
+#include "game/scenes/scene_town.h"
 #include "game/startup/scene_title.h"
 
 namespace game {
@@ -29,6 +31,7 @@ void EnterStage()
 
 constexpr SceneRow Scenes[] = {
     {SceneType::TitleScene, Make<SceneTitle>},
+    {SceneType::TownScene, Make<SceneTown>, GoingTown},
     {SceneType::BattleScene, Make<SceneBattle>, EnterStage},
     {SceneType::StoryScene, Make<SceneStory>},
 };

@@ -118,14 +118,12 @@ Task<> NickNameCheck()
     UIManager::Instance()->ShowToast(Tr("{0}님 접속을 환영합니다.", nick));
 }
 
-/// The prologue until it has been played. Then where the player last left the game; the stage, if there is no town.
+/// The prologue until it has been played. Then where the player last left the game.
 SceneType FirstPlayScene()
 {
     if (NetworkManager::API().startGame != "Y")
         return SceneType::StoryScene;
-    const bool leftFromStage = PrefsUtil::GetInt(PrefsKey::LastEnter) == 1;
-    const bool hasTown = SceneMoveManager::Instance()->GetScene(SceneType::TownScene) != nullptr;
-    return leftFromStage || !hasTown ? SceneType::BattleScene : SceneType::TownScene;
+    return PrefsUtil::GetInt(PrefsKey::LastEnter) == 1 ? SceneType::BattleScene : SceneType::TownScene;
 }
 
 } // namespace

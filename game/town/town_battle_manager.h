@@ -2,6 +2,7 @@
 
 #include "game/core/event_bus.h"
 #include "game/rooms/multi_game_state.h"
+#include "game/rooms/room_view.h"
 
 namespace game {
 
@@ -20,13 +21,59 @@ public:
     /// The button.
     void BossSummon();
 
-    MultiGameState GameState() const;
+    MultiGameState GameState() const { return gameState; }
     /// None unless one is out.
     TownBossMonster* Boss() const;
     /// The least number of avatars for a summons.
     int BossSummonPlayerMaxCount() const;
     /// Of the rest after a kill.
     float RestSecondsLeft() const;
+
+    // For the boss.
+
+    void AddBoss(TownBossMonster& boss);
+    int MaxScore() const;
+    /// How many more hits kill it.
+    int HitsLeft() const { return std::max(MaxScore() - score, 0); }
+    /// Counts a member's hit, unless the event takes none now.
+    bool AddScore();
+    /// Whatever this copy had counted.
+    void OnBossFallen() { score = MaxScore(); }
+    /// Makes this player the room's master.
+    static void RequestOwnership();
+
+private:
+    void OnStarted() override;
+    void OnActivated() override;
+    void OnDeactivated() override;
+
+    bool IsMine() const;
+    void SetGameState(MultiGameState state);
+    void ApplyGameState(MultiGameState state);
+    Routine CountDown();
+    Routine Fight();
+    Routine Rest();
+    Routine RequestInitBattleInfo();
+    void InitBattleInfo(int actorNumber);
+
+    void RPC_BossSummon(int actorNumber);
+    void RPC_SetGameState(int state);
+    void RPC_GameWaitCount(float timer);
+    void RPC_InitBattleInfoRequest(int actorNumber);
+    void RPC_InitBattleInfo(int state, int initScore, float initGameWaitTimer, float initFinishWaitTimer);
+
+    static const RoomCall<TownBattleManager, int> summonCall, stateCall, requestCall;
+    static const RoomCall<TownBattleManager, float> countCall;
+    static const RoomCall<TownBattleManager, int, int, float, float> infoCall;
+
+    MultiGameState gameState = MultiGameState::None;
+    int score = 0;                 ///< The hits on the boss.
+    float gameWaitTimer = 0;       ///< How much of the countdown is over.
+    float finishWaitTimer = 0;     ///< How much of the rest is over.
+    bool isInitBattleInfo = false; ///< This copy knows how far the event has come.
+    Ref<TownBossMonster> bossMonster;
+
+    RoutineGroup phase{this, Step::Frame, EndsOn::Deactivation};
 };
 
 } // namespace game

@@ -1,0 +1,72 @@
+#include "game/scenes/scene_home.h"
+
+#include "game/battle/battle_manager.h"
+#include "game/core/constants.h"
+#include "game/core/game_manager.h"
+#include "game/core/prefs_util.h"
+#include "game/data/data_manager.h"
+#include "game/flow/load_manager.h"
+#include "game/flow/mode_spec.h"
+#include "game/flow/scene_move_manager.h"
+#include "game/hud/ui_control_manager.h"
+#include "game/scenes/play_scene.h"
+#include "game/ui/popup_openers.h"
+
+namespace game {
+
+void SceneHome::Enter(const SceneArgs& args)
+{
+    prevMoveScene = args.from.value_or("");
+    LoadingProcess();
+}
+
+void SceneHome::LoadingProcess()
+{
+    GameManager::Instance()->sceneType = type;
+
+    LoadManager& loader = *LoadManager::Instance();
+    QueuePlayWindows();
+    BattleManager::QueueAssets();
+    QueueAssets();
+    loader.AddLoadAsset({AssetType::Scene, NameOf(type)});
+
+    loader.loadingEndCallBack = [self = Ref(*this)] {
+        if (self && SceneMoveManager::Instance()->currentScene.get() == self.Get())
+            self->Start(self->LoadComplete());
+    };
+    loader.AssetLoadStart(true);
+}
+
+Routine SceneHome::LoadComplete()
+{
+    PrefsUtil::SetInt(PrefsKey::LastEnter, type == SceneType::BattleScene ? 1 : 0);
+
+    if (prevMoveScene == "title" && !co_await LoadWholePlayer())
+        co_return;
+    if (const ModeSpec* left = ModeLeftAs(prevMoveScene); left && left->popupOnReturn)
+        ShowPopup(*left->popupOnReturn);
+
+    co_await Until(HasPlayerRecords);
+    DataManager::Instance()->InitializeAttr();
+    UIControlManager::Instance()->Setup();
+    Begin();
+}
+
+void SceneHome::Terminate()
+{
+    UIControlManager::Instance()->AllDispose();
+    UIManager::Instance()->SimpleReleaseMemory();
+}
+
+void SceneHome::Exit()
+{
+    Terminate();
+    UIManager::Instance()->chatPanel.CloseIfOpen();
+}
+
+void SceneHome::EscapeEvent()
+{
+    UIManager::Instance()->CommonEscapeEvent();
+}
+
+} // namespace game

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "game/flow/scene_base.h"
+
+namespace game {
+
+/// What the stage and the town have in common: the title leads to the one that was played last, and the menus and the
+/// dungeons are reached from both.
+class SceneHome : public SceneBase {
+public:
+    void Enter(const SceneArgs& args) override;
+    void LoadingProcess() override;
+    void Terminate() override;
+    void Exit() override;
+    void EscapeEvent() override;
+
+protected:
+    explicit SceneHome(SceneType type) : type(type) {}
+
+    /// Beside the windows and what every fight needs.
+    virtual void QueueAssets() = 0;
+    /// The player's records are there and the HUD is set up.
+    virtual void Begin() = 0;
+
+private:
+    Routine LoadComplete();
+
+    SceneType type;
+    std::string prevMoveScene; ///< Where the player comes from. After "title" he has yet to be loaded.
+};
+
+} // namespace game

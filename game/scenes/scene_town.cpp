@@ -1,0 +1,51 @@
+#include "game/scenes/scene_town.h"
+
+#include "game/avatar/room_arena.h"
+#include "game/battle/battle_manager.h"
+#include "game/core/audio_manager.h"
+#include "game/flow/load_manager.h"
+#include "game/town/town_battle_manager.h"
+#include "game/town/town_boss_monster.h"
+#include "game/town/town_network_manager.h"
+
+namespace game {
+namespace {
+
+class TownArena : public RoomArena {
+    void OnCreated() override
+    {
+        RoomArena::OnCreated();
+        UseTownRules();
+    }
+
+    Character* Boss() const override
+    {
+        const TownBattleManager* event = TownBattleManager::Instance();
+        return event && event->Boss() && event->Boss()->IsLive() ? event->Boss() : nullptr;
+    }
+};
+
+} // namespace
+
+void SceneTown::QueueAssets()
+{
+    for (const char* map : {TownNetworkManager::TownMap, TownNetworkManager::RaidLobbyMap})
+        LoadManager::Instance()->AddLoadAsset({AssetType::Object, map});
+}
+
+void SceneTown::Begin()
+{
+    if (!Service<RoomVisit>().raidEnterSound)
+        AudioManager::Instance()->PlayPlayList("townBGM");
+    BattleManager::Instance()->Owner().Add<TownArena>();
+    TownNetworkManager::Instance();
+}
+
+void SceneTown::Terminate()
+{
+    if (TownNetworkManager* network = TownNetworkManager::Existing())
+        network->Terminate();
+    SceneHome::Terminate();
+}
+
+} // namespace game

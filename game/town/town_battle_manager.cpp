@@ -1,0 +1,267 @@
+#include "game/town/town_battle_manager.h"
+
+#include "engine/scene/template.h"
+#include "game/avatar/network_player.h"
+#include "game/data/tables/table_manager.h"
+#include "game/hud/event_boss_count.h"
+#include "game/hud/ui_control_manager.h"
+#include "game/rooms/room_client.h"
+#include "game/town/town_boss_monster.h"
+#include "game/ui/screen_helpers.h"
+
+namespace game {
+namespace {
+
+using enum MultiGameState;
+
+constexpr float GameWaitTime = 3;
+constexpr float FinishWaitTime = 300;
+/// From the boss's removal to the rest.
+constexpr double FinishDelay = 1;
+constexpr double RequestSeconds = 1;
+
+/// None for a number that is no state of this event.
+std::optional<MultiGameState> StateOf(int number)
+{
+    for (const MultiGameState state : {None, GameWait, GameStart, GameFinish})
+        if (static_cast<int>(state) == number)
+            return state;
+    return {};
+}
+
+bool IsOwnEcho()
+{
+    return RoomCallBase::Sender() == RoomClient::Main().LocalActorNumber();
+}
+
+} // namespace
+
+COMPONENT(TownBattleManager);
+
+const RoomCall<TownBattleManager, int> TownBattleManager::summonCall{"RPC_BossSummon", To::All, From::Anyone,
+                                                                     &TownBattleManager::RPC_BossSummon};
+const RoomCall<TownBattleManager, int> TownBattleManager::stateCall{"RPC_SetGameState", To::All, From::Controller,
+                                                                    &TownBattleManager::RPC_SetGameState};
+const RoomCall<TownBattleManager, float> TownBattleManager::countCall{"RPC_GameWaitCount", To::All, From::Controller,
+                                                                      &TownBattleManager::RPC_GameWaitCount};
+const RoomCall<TownBattleManager, int> TownBattleManager::requestCall{
+    "RPC_InitBattleInfoRequest", To::Owner, From::Anyone, &TownBattleManager::RPC_InitBattleInfoRequest};
+const RoomCall<TownBattleManager, int, int, float, float> TownBattleManager::infoCall{
+    "RPC_InitBattleInfo", To::Member, From::Controller, &TownBattleManager::RPC_InitBattleInfo};
+
+TownBattleManager* TownBattleManager::Instance()
+{
+    TownBattleManager* event = Service<Ref<TownBattleManager>>().Get();
+    return event && event->IsActive() ? event : nullptr;
+}
+
+void TownBattleManager::OnActivated()
+{
+    if (!Instance())
+        Service<Ref<TownBattleManager>>() = *this;
+
+    RoomClient& client = RoomClient::Main();
+    client.onPlayerEnteredRoom.Listen(*this, [this](const RoomMember& member) {
+        if (gameState != None)
+            InitBattleInfo(member.actorNumber);
+        Publish(TownBossEvent::Changed);
+    });
+    client.onPlayerLeftRoom.Listen(*this, [](const RoomMember&) { Publish(TownBossEvent::Changed); });
+}
+
+void TownBattleManager::OnStarted()
+{
+    Start(RequestInitBattleInfo(), Step::Frame, EndsOn::Deactivation);
+    Publish(TownBossEvent::Changed);
+}
+
+void TownBattleManager::OnDeactivated()
+{
+    if (gameState == GameWait)
+        Hud<EventBossCount>().HideEventBossCount();
+    Publish(TownBossEvent::Changed);
+}
+
+bool TownBattleManager::IsMine() const
+{
+    return Owner().Get<RoomView>()->IsMine();
+}
+
+TownBossMonster* TownBattleManager::Boss() const
+{
+    return bossMonster && bossMonster->IsActive() ? bossMonster.Get() : nullptr;
+}
+
+void TownBattleManager::AddBoss(TownBossMonster& boss)
+{
+    bossMonster = boss;
+}
+
+int TownBattleManager::BossSummonPlayerMaxCount() const
+{
+    return TableManager::Instance()->commonData.GetTownBossPlayerMaxCount();
+}
+
+int TownBattleManager::MaxScore() const
+{
+    return std::max(TableManager::Instance()->commonData.GetTownBossMaxScore(), 1);
+}
+
+float TownBattleManager::RestSecondsLeft() const
+{
+    return std::max(FinishWaitTime - finishWaitTimer, 0.0f);
+}
+
+/// A newcomer counts the hits that come after his entry, and is then told of those before it.
+bool TownBattleManager::AddScore()
+{
+    if (HitsLeft() == 0 || (isInitBattleInfo && gameState != GameStart))
+        return false;
+    ++score;
+    return true;
+}
+
+void TownBattleManager::RequestOwnership()
+{
+    if (RoomClient& client = RoomClient::Main(); !client.IsMasterClient())
+        client.SetMasterClient(client.LocalActorNumber());
+}
+
+void TownBattleManager::BossSummon()
+{
+    if (GameUtil::IsMenuLock(MenuLock::SNOW_LOCK, true))
+        return;
+    if (std::ssize(NetworkPlayer::All()) >= BossSummonPlayerMaxCount() && gameState == None && !Boss())
+        summonCall.Send(*this, RoomClient::Main().LocalActorNumber());
+}
+
+/// The summoner's rest may have ended a little before this copy's.
+void TownBattleManager::RPC_BossSummon(int)
+{
+    const bool isFree = (gameState == None && !Boss()) || gameState == GameFinish;
+    if (!isFree || GameUtil::IsMenuLock(MenuLock::SNOW_LOCK, true))
+        return;
+    if (IsOwnEcho())
+        RequestOwnership();
+    gameWaitTimer = 0;
+    SetGameState(GameWait);
+}
+
+void TownBattleManager::SetGameState(MultiGameState state)
+{
+    // The others hear of the state before they see what it brings, such as the boss.
+    if (IsMine())
+        stateCall.Send(*this, static_cast<int>(state));
+    ApplyGameState(state);
+}
+
+void TownBattleManager::RPC_SetGameState(int number)
+{
+    if (const std::optional<MultiGameState> state = StateOf(number); state && !IsOwnEcho())
+        ApplyGameState(*state);
+}
+
+void TownBattleManager::ApplyGameState(MultiGameState state)
+{
+    if (state == gameState)
+        return;
+    if (gameState == GameWait && state == GameStart)
+        Hud<EventBossCount>().Show(0, true);
+    gameState = state;
+
+    phase.Stop();
+    if (state == None || state == GameFinish) {
+        score = 0;
+        gameWaitTimer = 0;
+    }
+    if (state != GameFinish)
+        finishWaitTimer = 0;
+    if (state != None)
+        phase.Restart(state == GameWait ? CountDown() : state == GameStart ? Fight() : Rest());
+    Publish(TownBossEvent::Changed);
+}
+
+Routine TownBattleManager::CountDown()
+{
+    for (int shown = 0; gameWaitTimer < GameWaitTime; gameWaitTimer += Time().Delta()) {
+        if (const int count = static_cast<int>(std::ceil(GameWaitTime - gameWaitTimer)); count != shown) {
+            Hud<EventBossCount>().Show(count, true);
+            if (std::exchange(shown, count) != 0 && IsMine())
+                countCall.Send(*this, gameWaitTimer);
+        }
+        co_await NextFrame();
+    }
+    co_await NextFrame();
+    SetGameState(GameStart);
+}
+
+/// For a member who has missed the summons.
+void TownBattleManager::RPC_GameWaitCount(float timer)
+{
+    if (gameState == GameWait || gameState == GameStart || IsOwnEcho())
+        return;
+    isInitBattleInfo = true;
+    gameWaitTimer = std::clamp(timer, 0.0f, GameWaitTime);
+    ApplyGameState(GameWait);
+}
+
+/// Whoever is master brings the boss, so it also comes if the summoner has gone by then.
+Routine TownBattleManager::Fight()
+{
+    while (HitsLeft() > 0 || Boss()) {
+        co_await NextFrame();
+        if (HitsLeft() > 0 && !Boss() && IsMine())
+            RoomClient::Main().InstantiateRoomObject("TownBoss", TownBossMonster::GetRandAreaPosition());
+    }
+    co_await Seconds(FinishDelay);
+    SetGameState(GameFinish);
+}
+
+Routine TownBattleManager::Rest()
+{
+    do
+        co_await NextFrame();
+    while ((finishWaitTimer += Time().Delta()) < FinishWaitTime);
+    SetGameState(None);
+}
+
+Routine TownBattleManager::RequestInitBattleInfo()
+{
+    const RoomClient& client = RoomClient::Main();
+    for (int asked = 0; !isInitBattleInfo && !IsMine(); co_await Seconds(RequestSeconds)) {
+        if (asked == client.MasterActorNumber())
+            continue;
+        // A later master's answer includes the hits that were counted here so far.
+        if (std::exchange(asked, client.MasterActorNumber()) != 0)
+            score = 0;
+        requestCall.Send(*this, client.LocalActorNumber());
+    }
+    // One who has become master without an answer has only the boss to go by.
+    if (!std::exchange(isInitBattleInfo, true) && Boss())
+        SetGameState(GameStart);
+}
+
+void TownBattleManager::RPC_InitBattleInfoRequest(int)
+{
+    InitBattleInfo(RoomCallBase::Sender());
+}
+
+void TownBattleManager::InitBattleInfo(int actorNumber)
+{
+    if (IsMine())
+        infoCall.SendTo(actorNumber, *this, static_cast<int>(gameState), score, gameWaitTimer, finishWaitTimer);
+}
+
+void TownBattleManager::RPC_InitBattleInfo(int number, int initScore, float initGameWaitTimer,
+                                           float initFinishWaitTimer)
+{
+    const std::optional<MultiGameState> state = StateOf(number);
+    if (!state || std::exchange(isInitBattleInfo, true))
+        return;
+    score += std::clamp(initScore, 0, HitsLeft());
+    gameWaitTimer = std::clamp(initGameWaitTimer, 0.0f, GameWaitTime);
+    finishWaitTimer = std::clamp(initFinishWaitTimer, 0.0f, FinishWaitTime);
+    ApplyGameState(*state);
+}
+
+} // namespace game
