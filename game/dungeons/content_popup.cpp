@@ -1,19 +1,14 @@
 #include "engine/scene/template.h"
-#include "game/core/audio_manager.h"
 #include "game/core/sleep_state.h"
-#include "game/data/data_manager.h"
 #include "game/dungeons/dungeon_popups.h"
 #include "game/hud/banners.h"
-#include "game/ui/popup_openers.h"
+#include "game/raid/lobby_popup.h"
 #include "game/ui/red_dots.h"
-#include "game/ui/stage_gate.h"
 
 namespace game {
 namespace {
 
 using enum SceneType;
-
-constexpr StageGate RaidGate{160, "160스테이지 돌파 완료 후 연합레이드가 활성화됩니다.", Sfx::Error};
 
 struct HubMode {
     SceneType scene;
@@ -33,18 +28,6 @@ constexpr HubMode Modes[] = {
     {.scene = PrisonScene},
     {.scene = OnlineRaidScene, .mayChangePower = true},
 };
-
-bool AdmitToRaid()
-{
-    const DataManager& player = *DataManager::Instance();
-    if (player.IsMenuLock(MenuLock::DUNGEON9)) {
-        UIManager::Instance()->ShowToast(Tr("점검을 위해서 연합레이드 입장이 제한됩니다."));
-        return false;
-    }
-    if (player.raidLock == "Y")
-        return TurnAway("23시50분부터 0시10분까지 연합레이드 입장이 불가합니다.");
-    return RaidGate.Admit();
-}
 
 /// The hub: a card for each dungeon and for the raid.
 class UIPopup_Content : public UIBase {
@@ -97,7 +80,7 @@ private:
         isOpeningMode = true;
         ClosePopup();
         isOpeningMode = false;
-        dungeon ? ShowDungeon(mode.scene, true) : ShowPopup(UIType::PopupOnlineRaid);
+        dungeon ? ShowDungeon(mode.scene, true) : ShowOnlineRaidFromHub();
     }
 
     std::array<Card, std::size(Modes)> card;

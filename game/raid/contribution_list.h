@@ -1,6 +1,8 @@
 #pragma once
 
 #include "engine/scene/view.h"
+#include "engine/widget/image.h"
+#include "engine/widget/label.h"
 #include "game/game.h"
 
 namespace game {
@@ -19,7 +21,13 @@ public:
     VIEWS(row)
 
 private:
-    std::vector<View<>> row;
+    struct OnlineRaidContributionItem {
+        View<Gauge> share; ///< The whole row.
+        View<Label> nickName, contribution;
+        VIEWS(share, nickName, contribution)
+    };
+
+    std::vector<OnlineRaidContributionItem> row;
 };
 
 } // namespace game

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/core/singletons.h"
+#include "game/raid/raid_rooms.h"
 #include "game/rooms/room_client.h"
 
 namespace game {
@@ -10,7 +11,7 @@ namespace game {
 class MultiManager : public Singletons<MultiManager> {
 public:
     /// Both lead through the town, and are ignored while the player is on the way to a room already.
-    void CreateRoom(RoomOptions options);
+    void CreateRoom(RaidRoom room);
     void JoinRoom(std::string name);
 
     /// Every way out of a raid: lifts the boss's debuffs and fades to the player's stage, letting go of the room on the
@@ -29,17 +30,17 @@ public:
 
 private:
     void OnCreated() override;
+    void OnPaused(bool isPaused) override;
 
     void SetOut(Routine way);
-    Routine CreateRoomRoutine(RoomOptions options);
+    Routine CreateRoomRoutine(RaidRoom room);
     Routine JoinRoomRoutine(std::string name);
     void ExitRoom();
+    void ForgetRaid();
 
     void OnJoinedRoom();
     void OnLeftRoom();
-    void OnMasterClientSwitched();
     void OnDisconnected(DisconnectCause cause);
-    void OnPause(bool isPaused);
 
     bool sendChatting = false;
     bool isLeaving = false;

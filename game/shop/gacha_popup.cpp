@@ -5,15 +5,13 @@
 #include "engine/widget/clips.h"
 #include "engine/widget/toggle.h"
 #include "game/account/analytics.h"
-#include "game/core/audio_manager.h"
 #include "game/core/event_bus.h"
 #include "game/core/prefs_util.h"
 #include "game/data/data_manager.h"
 #include "game/data/draw_offers.h"
-#include "game/data/items.h"
 #include "game/server/network_manager.h"
 #include "game/shop/bundle_popup.h"
-#include "game/ui/item_card.h"
+#include "game/shop/prize_reveal.h"
 #include "game/ui/popup_openers.h"
 #include "game/ui/refusal.h"
 
@@ -24,10 +22,6 @@ using Items = std::vector<std::string>;
 
 constexpr int LargeDraw = 90;    ///< It is revealed row by row.
 constexpr int TalliedDraw = 300; ///< Each item is shown once, with its copies.
-
-constexpr int HeroGrade = 4;
-constexpr int LegendGrade = 5;
-constexpr int TopFrame = 6;
 
 /// In seconds.
 struct Pace {
@@ -40,17 +34,6 @@ constexpr Pace UsualPace{0.8, 0.05, 0.2};
 constexpr Pace FastPace{0.27, 0.01, 0.04};
 constexpr double AfterglowSeconds = 1;
 
-/// How so many slots, or fewer, fill the stage.
-struct Arrangement {
-    int mostSlots;
-    int columns;
-    float pitch;
-    float scale;
-};
-
-constexpr Arrangement Arrangements[] = {
-    {10, 5, 280, 1.6f}, {24, 8, 206, 1.3f}, {30, 10, 170, 1.1f}, {LargeDraw, 15, 112, 0.75f}};
-
 constexpr std::string_view SpeedKey = "gachaSpeed";
 constexpr std::string_view ContinueKey = "gachaContinue";
 
@@ -62,73 +45,6 @@ bool CanPay(std::string_view kind, int count)
         TellRefusal("다이아가 부족합니다.");
     return isCovered;
 }
-
-/// One drawn item, which slams into its place whenever it is shown.
-class UIElement_Gacha : public Component {
-public:
-    void SetData(const DrawnItem& item)
-    {
-        const int grade = GameUtil::GetItemGrade(GameUtil::GetItemNumber(item.code));
-        face->Show("equip", item.code, item.copies > 0 ? Raw(std::to_string(item.copies)) : Text());
-        if (grade > TopFrame)
-            back->SetSprite({"AtlasUI", fmt::format("Slot_Frame{}", TopFrame)});
-        heroEffect.SetActive(grade == HeroGrade);
-        legendEffect.SetActive(grade == LegendGrade);
-        sound = grade == HeroGrade ? "뽑기영웅" : grade == LegendGrade ? "뽑기전설" : "뽑기일반";
-    }
-
-    VIEWS(face, back, heroEffect, legendEffect)
-
-private:
-    void OnActivated() override
-    {
-        if (!sound.empty())
-            PlaySound(sound);
-    }
-
-    View<RewardSlot> face;
-    View<Image> back;
-    View<> heroEffect;
-    View<> legendEffect;
-    std::string_view sound;
-};
-
-/// The crate that rattles and bursts open.
-class GachaBox : public Component {
-public:
-    /// It is shown only for as long as this takes.
-    Task<> Open(std::string skin, double seconds)
-    {
-        body->SetSprite({"AtlasShop", "box_" + skin});
-        lid->SetSprite({"AtlasShop", "lid_" + skin});
-        Owner().SetActive(true);
-        Start(Animate(seconds, Ease::Linear, [this](float share) { Pose(share); }), Step::Frame, EndsOn::Deactivation);
-        co_await Seconds(seconds);
-        Owner().SetActive(false);
-    }
-
-    VIEWS(crate, body, lid, light)
-
-private:
-    static constexpr float RattlingShare = 0.5f;
-
-    void Pose(float share)
-    {
-        const float strain = std::min(share / RattlingShare, 1.0f);
-        const float opened = std::sqrt(std::max(share - RattlingShare, 0.0f) / (1 - RattlingShare));
-        crate->rotation = opened > 0 ? 0 : 9 * strain * std::sin(share * 48);
-        crate->scale = opened > 0 ? Vec2{1.1f, 1.1f} : Vec2{1 + 0.14f * strain, 1 - 0.1f * strain};
-        lid->Area().MoveTo({-70 * opened, 170 * opened});
-        lid.Owner().rotation = 28 * opened;
-        light->scale = Vec2{1, 1} * (0.5f + 0.4f * strain + 1.1f * opened);
-        light->rotation = -50 * share;
-    }
-
-    View<> crate;
-    View<Image> body;
-    View<Image> lid;
-    View<> light;
-};
 
 class UIPopup_Gacha : public UIPop {
 public:
@@ -234,7 +150,7 @@ private:
         const int columns = FillSlots(shown);
 
         if (!isTallied && !(isLarge && isFast))
-            co_await box->Open(BoxSkin(), pace.box);
+            co_await box->Open({"AtlasShop", "box_" + BoxSkin()}, {"AtlasShop", "lid_" + BoxSkin()}, pace.box);
         burst->Play();
         for (size_t i = 0; i < std::min(shown.size(), slot.size()); ++i) {
             if (isTallied)
@@ -258,18 +174,12 @@ private:
     {
         HideSlots();
         const int used = std::min(items.size(), slot.size());
-        const Arrangement& grid = *std::find_if(std::begin(Arrangements), std::end(Arrangements) - 1,
-                                                [&](const Arrangement& each) { return used <= each.mostSlots; });
-        const int rows = (used + grid.columns - 1) / grid.columns;
         for (int i = 0; i < used; ++i) {
-            const int row = i / grid.columns;
-            const int inRow = std::min(grid.columns, used - row * grid.columns);
-            const Vec2 place{i % grid.columns - (inRow - 1) / 2.0f, (rows - 1) / 2.0f - row};
-            slot[i].Owner().Get<Rect>()->MoveTo(place * grid.pitch);
-            slot[i].Owner().scale = {grid.scale, grid.scale};
-            slot[i]->SetData(items[i]);
+            slot[i]->Place(i, used);
+            slot[i]->SetData("equip", items[i].code,
+                             items[i].copies > 0 ? Raw(std::to_string(items[i].copies)) : Text());
         }
-        return grid.columns;
+        return UIElement_Gacha::Columns(used);
     }
 
     void HideSlots()
@@ -305,8 +215,6 @@ private:
 
 } // namespace
 
-COMPONENT(UIElement_Gacha);
-COMPONENT(GachaBox);
 COMPONENT(UIPopup_Gacha);
 
 Text DrawOfferText(std::string_view kind, int count)
