@@ -149,8 +149,7 @@ TEST_F(RaidResult, PaysBeforeTheBoxIsOpenedAndShowsACardForEachReward)
     Finish();
     EXPECT_EQ(CardsHeld(), 7);
     EXPECT_EQ(Play({"read Contribution/Line/Value"}), "X1");
-    Play({"shot /tmp/lobby/r1.png", "tap RewardBtn", "run 0.6", "shot /tmp/lobby/r2.png", "run 3",
-          "shot /tmp/lobby/r3.png", "read Cards/GachaSlot[6]/CountTxt", "tap PrevBtn", "run 3"});
+    Play({"tap RewardBtn", "run 0.6", "run 3", "read Cards/GachaSlot[6]/CountTxt", "tap PrevBtn", "run 3"});
     EXPECT_FALSE(Service<RoomVisit>().isCreateOrJoinRoom);
     ExpectAfterCrash(1);
 }
