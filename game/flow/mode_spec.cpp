@@ -78,7 +78,7 @@ constexpr std::array Modes{
              .ownPresets = "infinite_defense"},
     ModeSpec{.type = OnlineRaidScene,
              .loadingDisplay = ShownByEntrance,
-             .hud = {.tutorial = false, .bossButton = false},
+             .hud = {.tutorial = false, .bossButton = false, .logFades = true},
              .ownPresets = "multi_raid"},
     ModeSpec{.type = PrisonScene,
              .loadingDisplay = ShownByEntrance,

@@ -1,19 +1,126 @@
 #include "game/raid/raid_absences.h"
 
-// No room carries this yet. The raid's course replaces this whole file.
+#include "engine/scene/template.h"
+#include "game/avatar/network_player.h"
+#include "game/hud/ui_control_manager.h"
+#include "game/raid/multi_manager.h"
+#include "game/raid/raid_battle_manager.h"
+#include "game/raid/raid_panel.h"
+#include "game/rooms/room_visit.h"
 
 namespace game {
+namespace {
+
+constexpr int PauseWaitSeconds = 10;
+constexpr double SecondsBetweenRemovals = 1;
+
+} // namespace
+
+COMPONENT(RaidAbsences);
+
+const RoomCall<RaidAbsences, bool, int> RaidAbsences::pauseCall{"RPC_PauseGame", To::All, From::Anyone,
+                                                                &RaidAbsences::OnPauseGame};
+const RoomCall<RaidAbsences, std::vector<int>> RaidAbsences::kickCall{"RPC_KickPlayer", To::AllAtOnce, From::Controller,
+                                                                      &RaidAbsences::OnKickPlayer};
 
 RaidAbsences* RaidAbsences::Instance()
 {
-    return nullptr;
+    const OnlineRaidBattleManager* raid = OnlineRaidBattleManager::Instance();
+    return raid ? raid->Owner().Get<RaidAbsences>() : nullptr;
 }
 
-void RaidAbsences::PauseGame(bool) {}
-
-bool RaidAbsences::IsRemoved(int) const
+void RaidAbsences::OnStarted()
 {
-    return false;
+    RoomClient& client = RoomClient::Main();
+    client.onPlayerLeftRoom.Listen(*this, [this](const RoomMember& member) { Unlist(member.actorNumber); });
+    // A newcomer has not heard them go, and may yet become the master who has to remove them.
+    for (const RoomMember& member : client.Members())
+        if (member.isBackground)
+            List(member.actorNumber);
+}
+
+void RaidAbsences::OnDeactivated()
+{
+    ClosePausePanelAllPlayer();
+}
+
+void RaidAbsences::PauseGame(bool isPause)
+{
+    pauseCall.Send(*this, isPause, RoomClient::Main().LocalActorNumber());
+}
+
+/// A member speaks only for itself, whichever number it names.
+void RaidAbsences::OnPauseGame(bool isPause, int /*actorNumber*/)
+{
+    isPause ? List(RoomCallBase::Sender()) : Unlist(RoomCallBase::Sender());
+}
+
+void RaidAbsences::List(int actorNumber)
+{
+    const RoomClient& client = RoomClient::Main();
+    // A player who hears of his own absence is back already.
+    const bool isAnother = client.Member(actorNumber) && actorNumber != client.LocalActorNumber();
+    if (Owner().Get<OnlineRaidBattleManager>()->HasEnded() || !isAnother ||
+        std::ranges::count(pausePlayerList, actorNumber) > 0)
+        return;
+    pausePlayerList.push_back(actorNumber);
+    PauseDataUpdate();
+    pausePanelRoutine.StartUnlessRunning(PausePanelRoutine());
+}
+
+void RaidAbsences::Unlist(int actorNumber)
+{
+    if (std::erase(pausePlayerList, actorNumber) > 0)
+        PauseDataUpdate();
+}
+
+void RaidAbsences::ClosePausePanelAllPlayer()
+{
+    if (!std::exchange(pausePlayerList, {}).empty())
+        PauseDataUpdate();
+}
+
+void RaidAbsences::PauseDataUpdate()
+{
+    std::vector<std::string> names;
+    for (const int actorNumber : pausePlayerList)
+        if (const RoomMember* member = RoomClient::Main().Member(actorNumber))
+            names.push_back(member->nickName);
+    Hud<RaidPanel>().ShowAbsent(names);
+    if (pausePlayerList.empty())
+        pausePanelRoutine.Stop();
+}
+
+/// It counts down once, however many go away meanwhile. Every member runs it, as any may become the master.
+Routine RaidAbsences::PausePanelRoutine()
+{
+    for (int count = PauseWaitSeconds; count > 0; --count) {
+        Hud<RaidPanel>().SetPauseCount(count);
+        co_await Seconds(1);
+    }
+    Hud<RaidPanel>().SetPauseCount(0);
+
+    for (RoomClient& client = RoomClient::Main();; co_await Seconds(SecondsBetweenRemovals))
+        if (client.IsMasterClient()) {
+            kickCall.Send(*this, std::vector(pausePlayerList));
+            client.Flush();
+        }
+}
+
+void RaidAbsences::OnKickPlayer(std::vector<int> actorNumbers)
+{
+    RoomClient& client = RoomClient::Main();
+    for (const int actorNumber : actorNumbers) {
+        if (!client.Member(actorNumber))
+            continue;
+        pauseKickPlayerList.insert(actorNumber);
+        // The service takes the member's objects away with it, for everybody.
+        if (actorNumber == client.LocalActorNumber())
+            MultiManager::Instance()->isKick = true;
+        else if (client.IsMasterClient())
+            client.CloseConnection(actorNumber);
+    }
+    Publish(MultiRefresh::ReadyPlayerList);
 }
 
 } // namespace game

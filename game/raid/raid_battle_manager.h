@@ -19,11 +19,12 @@ struct OnlineRaidWaveInfo {
     int monsterCount = 0;
     bool isStartPosition = false;
     float reduction = 0; ///< The seconds that a defense monster takes off the clock if it gets through.
-    std::string desc;
+    std::string desc;    ///< Announces it.
 };
 
 /// Takes a raid room from its waiting room to the result. It is the room's own object, "OnlineRaidBattleManager".
 /// Every member runs the same routines on its copy, and only the master's copy sends, so the role can move at any step.
+/// raid_battle_manager.cpp leads into the raid and out of it; raid_waves.cpp plays its waves.
 class OnlineRaidBattleManager : public Component {
 public:
     /// None outside a raid room, and for a moment after joining one.
@@ -32,23 +33,81 @@ public:
     MultiGameState GameState() const { return multiGameState; }
     /// From the countdown on.
     bool IsUnderWay() const { return multiGameState > MultiGameState::PlayerWaitJoin; }
+    /// Won or lost; the state tells only of a win.
+    bool HasEnded() const { return isEndOnlineRaid; }
     /// The state only ever moves forward.
     void SetGameState(MultiGameState state);
 
     int Level() const { return multiRaidInfo.index; }
     const TableData::MultiRaidInfo& MultiRaidInfo() const { return multiRaidInfo; }
+    /// From 1; 0 before the first wave.
+    int Round() const { return round; }
     /// None before the first wave, and once the raid's scene is left. A monster that comes then is nobody's business.
     const OnlineRaidWaveInfo* CurWaveInfo() const;
 
+    /// The raid's scene hands over its map when it is ready.
+    void SetMapInfo(MapBinding& shownMap);
+
     /// Every raid monster calls this once, when its copy is made.
     void AddMonsterCount() { ++monsterTotalCount; }
-    /// What a hit has really taken off a monster. Call it after the attacker has been credited.
+    /// What a hit has really taken off a monster.
     void DamageTotalMonsterHp(double damage);
 
 private:
-    MultiGameState multiGameState = MultiGameState::PlayerWaitJoin;
+    template <class... Args>
+    using Call = RoomCall<OnlineRaidBattleManager, Args...>;
+
+    // raid_battle_manager.cpp
+    void OnActivated() override;
+    void OnDeactivated() override;
+    bool IsMaster() const { return Owner().Get<RoomView>()->IsMine(); }
+    void OnGameState(int state);
+    bool Enter(MultiGameState state);
+    Routine GameWaitRoutine();
+    Task<> CountDown();
+    void OnGameWaitCount(float timer);
+    void StartOnlineRaidTimer();
+    void EndOnlineRaid(bool isWin, float finishTime);
+    void OnEndOnlineRaid(bool isWin, float finishTime);
+    void Halt();
+
+    // raid_waves.cpp
+    bool InitWaveInfo();
+    /// Reports the step, and is over when all members have.
+    static Until EveryoneAt(OnlineRaidPlayerState step);
+    void StartRound(int next);
+    void OnStartRound(int next);
+    Routine WaveRoutine(OnlineRaidWaveInfo wave);
+    Task<> SpawnMonsters(OnlineRaidWaveInfo wave);
+    void ShowMapOf(const OnlineRaidWaveInfo& wave) const;
+    Task<> LineUp(int forRound, OnlineRaidPlayerState step);
+    void OnWavePlayerSpawn(int forRound);
+
+    static const Call<int> gameStateCall;
+    static const Call<float> gameWaitCountCall;
+    static const Call<> startTimerCall;
+    static const Call<bool, float> endCall;
+    static const Call<int> startRoundCall;
+    static const Call<int> wavePlayerSpawnCall;
+
     TableData::MultiRaidInfo multiRaidInfo;
+    std::vector<OnlineRaidWaveInfo> waves; ///< Without any, this copy does nothing.
+    Ref<MapBinding> map;
+
+    MultiGameState multiGameState = MultiGameState::PlayerWaitJoin;
+    float gameWaitTimer = 0;
+    std::string startNickNameList;
+    bool isTimerStarted = false;
+    bool isEndOnlineRaid = false;
+
+    int round = 0;
+    bool arePlayersPlaced = false;
     int monsterTotalCount = 0;
+    double maxMonsterHp = 0;
+    double currMonsterHp = 0;
+
+    RoutineGroup gameWait{this};
+    RoutineGroup waveRoutine{this};
 };
 
 } // namespace game

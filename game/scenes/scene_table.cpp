@@ -5,6 +5,7 @@
 #include "game/hud/scene_moves.h"
 #include "game/scenes/scene_battle.h"
 #include "game/scenes/scene_dungeon.h"
+#include "game/scenes/scene_raid.h"
 #include "game/scenes/scene_story.h"
 #include "game/scenes/scene_town.h"
 #include "game/startup/scene_title.h"
@@ -34,6 +35,7 @@ constexpr SceneRow Scenes[] = {
     {SceneType::TownScene, Make<SceneTown>, GoingTown},
     {SceneType::BattleScene, Make<SceneBattle>, EnterStage},
     {SceneType::StoryScene, Make<SceneStory>},
+    {SceneType::OnlineRaidScene, Make<SceneOnlineRaid>},
 };
 
 const SceneRow* RowOf(SceneType type)

@@ -1,0 +1,84 @@
+#include "game/scenes/scene_raid.h"
+
+#include "game/avatar/room_arena.h"
+#include "game/battle/battle_manager.h"
+#include "game/core/audio_manager.h"
+#include "game/core/game_manager.h"
+#include "game/data/data_manager.h"
+#include "game/flow/load_manager.h"
+#include "game/flow/scene_move_manager.h"
+#include "game/hud/boss_bar.h"
+#include "game/hud/ui_control_manager.h"
+#include "game/raid/multi_manager.h"
+#include "game/raid/raid_battle_manager.h"
+#include "game/raid/raid_panel.h"
+#include "game/scenes/play_scene.h"
+#include "game/ui/ui_manager.h"
+
+namespace game {
+namespace {
+
+constexpr const char* Map = "MapOnlineRaid";
+constexpr const char* Music = "연합다리맵";
+
+} // namespace
+
+void SceneOnlineRaid::LoadingProcess()
+{
+    GameManager::Instance()->sceneType = SceneType::OnlineRaidScene;
+
+    LoadManager& loader = *LoadManager::Instance();
+    BattleManager::QueueAssets();
+    for (const char* name :
+         {Map, "VFXTargetMoveWarning", "VFXFloorWarning", "VFXPunishmentOfHeavenAtk", "VFXEarthquakeAtk"})
+        loader.AddLoadAsset({AssetType::Object, name});
+    loader.AddLoadAsset({AssetType::Scene, NameOf(SceneType::OnlineRaidScene)});
+
+    loader.loadingEndCallBack = [self = Ref(*this)] {
+        if (self && SceneMoveManager::Instance()->currentScene.get() == self.Get())
+            self->Start(self->DataLoadWaitRoutine());
+    };
+    loader.AssetLoadStart(true);
+}
+
+Routine SceneOnlineRaid::DataLoadWaitRoutine()
+{
+    co_await Until(HasPlayerRecords);
+    DataManager::Instance()->InitializeAttr();
+    UIControlManager::Instance()->Setup();
+    Hud<BossBar>().Open({});
+    Hud<RaidPanel>().ShowOnlineRaidStagePanel();
+    AudioManager::Instance()->PlayBGM(Music);
+
+    BattleManager& battle = *BattleManager::Instance();
+    battle.Owner().Add<RoomArena>();
+    if (MapBinding* map = battle.MapSpawn(Map); map && OnlineRaidBattleManager::Instance())
+        OnlineRaidBattleManager::Instance()->SetMapInfo(*map);
+
+    // This scene has no exit of its own, so nobody may be left in it without a raid. A lost connection, which has more
+    // to tell, gets its turn first.
+    co_await Until([] { return !OnlineRaidBattleManager::Instance(); });
+    co_await NextFrame();
+    MultiManager::Instance()->LeaveForStage();
+}
+
+void SceneOnlineRaid::Terminate()
+{
+    UIControlManager::Instance()->AllDispose();
+    UIManager::Instance()->SimpleReleaseMemory();
+}
+
+void SceneOnlineRaid::Exit()
+{
+    Terminate();
+    UIManager::Instance()->chatPanel.CloseIfOpen();
+}
+
+/// The back key closes the result, and does nothing before.
+void SceneOnlineRaid::EscapeEvent()
+{
+    if (UIManager& windows = *UIManager::Instance(); windows.IsOpenUI(UIType::PopupOnlineRaid_Clear))
+        windows.CloseStackUI();
+}
+
+} // namespace game
