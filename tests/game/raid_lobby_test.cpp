@@ -9,7 +9,6 @@
 
 using namespace game;
 using testing::ElementsAre;
-using testing::Field;
 using testing::FieldsAre;
 
 namespace {
@@ -68,7 +67,7 @@ TEST(RaidRules, UnknownDrawsAreSkippedAndAnEmptyOneCostsTicketsButIsNotCounted)
     EXPECT_EQ(Plays(player), 0);
 
     const std::vector<std::string> drawn{"3", "x", "99", "3", "99999999999"};
-    const auto diamonds = Field(&GameData::GoodsItem::type, "dia");
+    const auto diamonds = testing::Field(&GameData::GoodsItem::type, "dia");
     EXPECT_THAT(ClaimRaidReward(player, RealTables(), Won, drawn).goods, ElementsAre(diamonds, diamonds));
     EXPECT_FALSE(ClaimRaidReward(player, RealTables(), Won, drawn).refusal.empty());
     EXPECT_EQ(Plays(player), 1);
@@ -92,7 +91,8 @@ TEST(RaidRooms, TheListKeepsItsOrderAndDropsOnlyWhatItIsToldHasClosed)
                                      Listed("OnlineRaid_c"), Listed("OnlineRaid_d")});
     MergeRaidRooms(list, std::vector{Listed("OnlineRaid_e", 0, 0), Listed("OnlineRaid_b", 2, 4, false),
                                      Listed("OnlineRaid_d", 0, 0), Listed("OnlineRaid_a", 3)});
-    EXPECT_THAT(list, ElementsAre(Field(&RoomInfo::playerCount, 3), Field(&RoomInfo::name, "OnlineRaid_c")));
+    EXPECT_THAT(
+        list, ElementsAre(testing::Field(&RoomInfo::playerCount, 3), testing::Field(&RoomInfo::name, "OnlineRaid_c")));
 }
 
 TEST(RaidRooms, EachRefusalHasItsOwnWords)
