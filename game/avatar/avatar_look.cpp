@@ -109,7 +109,7 @@ void AvatarLook::SetOtherPlayer(std::string nickName, std::string armorCode, std
                                 bool isActiveBaseAtkUpgrade)
 {
     SetOtherPlayerNickName(std::move(nickName));
-    avatar->figure->SetFlipX(flipX);
+    avatar->SetFlipX(flipX);
     SetOtherPlayerStatData(attackSpeed, isActiveBaseAtkUpgrade);
     SetOtherPlayerSkin(std::move(armorCode), std::move(headCode), std::move(swordCode), std::move(petCode));
 }

@@ -95,8 +95,9 @@ void NetworkPlayer::PhysicsTick()
 
 void NetworkPlayer::LateTick()
 {
+    // A lunge may have turned a copy the other way than its owner, who is always right.
     if (!isMine)
-        return;
+        return figure->SetFlipX(toldFlipX);
     TellFacing();
 
     // How far he may zoom out depends on the map.
@@ -132,7 +133,8 @@ void NetworkPlayer::ShowSpeechBubble(std::string_view text)
 void NetworkPlayer::PlaceAt(Vec2 position)
 {
     StandAt(position);
-    view->receivedPosition = position;
+    if (!isMine)
+        view->receivedPosition = position;
 }
 
 void NetworkPlayer::CancelContinueBuffSkill()
@@ -143,6 +145,12 @@ void NetworkPlayer::CancelContinueBuffSkill()
 float NetworkPlayer::AttackSpeed() const
 {
     return isMine ? Player::AttackSpeed() : attackSpeed;
+}
+
+void NetworkPlayer::SetFlipX(bool isFlipped)
+{
+    toldFlipX = isFlipped;
+    figure->SetFlipX(isFlipped);
 }
 
 void NetworkPlayer::SetAttackSpeed(float speed)

@@ -40,11 +40,13 @@ public:
     void CancelContinueBuffSkill();
 
     float AttackSpeed() const override;
-    /// A copy's, as its owner tells it.
-    void SetAttackSpeed(float speed);
     Task<std::optional<Vec2>> Agree(std::string skillCode, Vec2 own, double patience) override;
     void StartShock(double duration) override;
     void EndShock() override;
+
+    // A copy's, as its owner tells them.
+    void SetAttackSpeed(float speed);
+    void SetFlipX(bool isFlipped);
 
     double totalDamage = 0; ///< Its share in a raid.
 
@@ -61,8 +63,8 @@ private:
     void TellWhatHeDoes();
     void TellFacing();
     bool MayReplay();
-    void EnableFlipX() { figure->SetFlipX(true); }
-    void DisableFlipX() { figure->SetFlipX(false); }
+    void EnableFlipX() { SetFlipX(true); }
+    void DisableFlipX() { SetFlipX(false); }
     void StartMoveAnimation() { figure->ShowDash(); }
     void ReceiveBaseAttack(int baseAttackCount, std::optional<Vec2> direction, std::vector<int> baseAttackTypes,
                            bool isManualPlay);
@@ -73,9 +75,9 @@ private:
     void ReceiveShock(float duration);
 
     RoomView* view = nullptr;
+    bool toldFlipX = false;
 
     // The own one's.
-    bool toldFlipX = false;
     Ref<Object> takenCamera;
     std::optional<Box> takenBounds;
 
