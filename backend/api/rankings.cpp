@@ -87,7 +87,7 @@ public:
         return rows;
     }
 
-    /// Each band with the lowest score that belongs to it.
+    /// Each band with the lowest score that belongs to it. However few play, each has room for one more than the last.
     std::vector<std::pair<Band, double>> Bands() const
     {
         auto scores =
@@ -97,9 +97,10 @@ public:
         std::ranges::sort(scores, std::greater());
 
         std::vector<std::pair<Band, double>> bands;
+        size_t members = 0;
         for (const Band& band : call.data.Rankings().*board.bands) {
-            const auto members = static_cast<size_t>(std::ceil(scores.size() * band.percent / 100));
-            bands.emplace_back(band, members > 0 && band.percent < 100 ? scores[members - 1] : 1);
+            members = std::max(members + 1, static_cast<size_t>(std::ceil(scores.size() * band.percent / 100)));
+            bands.emplace_back(band, members <= scores.size() && band.percent < 100 ? scores[members - 1] : 1);
         }
         return bands;
     }

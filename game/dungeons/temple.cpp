@@ -19,6 +19,7 @@
 #include "game/hud/scene_moves.h"
 #include "game/hud/ui_control_manager.h"
 #include "game/skills/skill_manager.h"
+#include "game/ui/help_text.h"
 #include "game/ui/item_card.h"
 #include "game/ui/popup_openers.h"
 
@@ -89,10 +90,7 @@ Text DayName(int weekday)
 
 void ShowHelp()
 {
-    Text text;
-    for (const std::string_view line : Help)
-        text += (line.empty() ? Text{} : Tr(line)) + Raw("\n");
-    UIManager::Instance()->ShowTooltip(Tr("포스신전 안내"), text, {}, true);
+    UIManager::Instance()->ShowTooltip(Tr("포스신전 안내"), TrLines(Help), {}, true);
 }
 
 class UIPopup_ForceDailyDungeon : public EntryPopup {

@@ -66,7 +66,18 @@ void FightControls::AllDispose()
     CancelCalls(PlayModeCall);
     switching.Stop();
     Service<PlayMode>().forThisScene.reset();
-    enterTown = false;
+    SetCovered(false);
+}
+
+void FightControls::SetCovered(bool isCovered)
+{
+    enterTown = isCovered;
+    Owner().opacity = isCovered ? 0 : 1;
+    if (isCovered)
+        for (SlotHold& hold : holds) {
+            hold.repeating.Stop();
+            hold.isAccepted = false;
+        }
 }
 
 void FightControls::OnClickChangePlayMode()

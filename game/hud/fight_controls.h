@@ -19,7 +19,8 @@ public:
     /// For the sleep screen. The player's stored choice stays as it is.
     void SetAutoMode(bool isAuto);
 
-    bool enterTown = false; ///< A town's entrance button lies over these, which then do nothing.
+    /// While a spot's buttons lie in their place, these are not seen and do nothing.
+    void SetCovered(bool isCovered);
 
     VIEWS(attack, slot, autoButton)
 
@@ -43,6 +44,7 @@ private:
     View<Toggle> autoButton;
 
     std::array<SlotHold, SkillSlotCount> holds;
+    bool enterTown = false;
     double nextAttackAt = 0;
     RoutineGroup attacking{this};
     RoutineGroup switching{this};

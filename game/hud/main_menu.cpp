@@ -38,12 +38,14 @@ struct PopupButton {
     std::optional<StageGate> gate;
 };
 
+constexpr PopupButton CostumeButton{"Costume", PopupCostume, MenuLock::LOCK_COSTUME, CostumeGate};
+
 constexpr PopupButton PopupButtons[] = {
     {"Store", PopupStore},
     {"Opening", PopupOpening},
     {"Book", PopupBook},
     {"Crafting", PopupCrafting},
-    {"Costume", PopupCostume, MenuLock::LOCK_COSTUME, CostumeGate},
+    CostumeButton,
     {"Attendance", PopupAttendance2, MenuLock::ATTEND_LOCK},
     {"Roulette", PopupRoulette, MenuLock::LOCK_ROULETTE, RouletteGate},
     {"Dice", PopupDiceGame},
@@ -74,14 +76,19 @@ void ShowDungeons()
     PlaySound(Sfx::Click);
 }
 
+} // namespace
+
+void ShowCostume()
+{
+    Press(CostumeButton);
+}
+
 void ShowEvent()
 {
     PlaySound(Sfx::Click);
     OpenOfficialCommunity();
     QuestManager::AddTutorialProgressPoint(TutorialType::TUTORIAL_ROULETTE, 1);
 }
-
-} // namespace
 
 COMPONENT(MainMenu);
 

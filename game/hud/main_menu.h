@@ -34,4 +34,8 @@ private:
     View<Button> menuBtn, menuEndBtn, subMenuBG, sleepButton;
 };
 
+/// What the menu's buttons of these names do, with their locks and gates.
+void ShowCostume();
+void ShowEvent();
+
 } // namespace game

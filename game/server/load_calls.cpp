@@ -173,6 +173,7 @@ void SetUserInfo(const UserInfo& info, bool isFirstScene)
     } else {
         GameManager::Instance()->isDoneShowingPopup = true;
     }
+    NetworkManager::Instance()->myRankArrived();
     SystemUtil::UnloadMemoryRelease();
 }
 

@@ -13,6 +13,7 @@
 #include "game/server/network_manager.h"
 #include "game/shop/gacha_popup.h"
 #include "game/shop/shop_rules.h"
+#include "game/ui/help_text.h"
 #include "game/ui/red_dots.h"
 #include "game/ui/refusal.h"
 #include "game/ui/screen_helpers.h"
@@ -71,10 +72,7 @@ constexpr std::string_view ForceInfo[] = {
 
 void ShowInfo(Text title, std::span<const std::string_view> lines)
 {
-    Text text;
-    for (const std::string_view line : lines)
-        text += Tr(line) + Raw("\n");
-    UIManager::Instance()->ShowTooltip(std::move(title), text, {}, true);
+    UIManager::Instance()->ShowTooltip(std::move(title), TrLines(lines), {}, true);
 }
 
 DrawProgress OwnProgress()

@@ -115,9 +115,7 @@ Routine UICanvasStory::EndPlay()
 void UICanvasStory::SetTownEnterActive(bool isActive)
 {
     townEnter.SetActive(isActive);
-    FightControls& controls = Hud<FightControls>();
-    controls.enterTown = isActive;
-    controls.Owner().opacity = isActive ? 0 : 1;
+    Hud<FightControls>().SetCovered(isActive);
 }
 
 } // namespace game

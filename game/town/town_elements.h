@@ -3,12 +3,14 @@
 #include "engine/motion/collider.h"
 #include "engine/scene/view.h"
 #include "engine/widget/clips.h"
-#include "game/game.h"
+#include "game/core/event_bus.h"
 
 namespace game {
 
+/// The player's own avatar has walked onto or off one of the town's spots; the value is the spot's tag.
+enum class AvatarContact { Entered, Left };
+
 /// On the town's map: it moves the props, and knows the places that the town's room needs.
-/// The map's spots notice the player's own fighter by themselves and bring up their buttons; see `TownPanels`.
 class TownElementControl : public Component {
 public:
     /// Anywhere in the area where avatars appear.
@@ -16,11 +18,11 @@ public:
     /// Where the town boss appears and wanders.
     Box BossArea() const { return bossArea->Bounds(); }
 
-    View<> practicePoint; ///< Where the target to practise on stands.
-    VIEWS(practicePoint, townRespawn, bossArea, slot, door)
+    VIEWS(townRespawn, bossArea, slot, door)
 
 private:
     void OnCreated() override;
+    static void PayOut(Clips& machine);
 
     View<Collider> townRespawn;
     View<Collider> bossArea;
@@ -29,3 +31,5 @@ private:
 };
 
 } // namespace game
+
+CHANNEL(game::EventBus<game::AvatarContact, std::string>);

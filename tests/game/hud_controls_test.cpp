@@ -158,7 +158,7 @@ TEST_F(HudControlsTest, AWeeklyRankInTheTableShowsItsBuff)
         EXPECT_EQ(Do("tree Buffs").find("player_ranking") != std::string::npos, isShown) << rank;
     }
     Play({"run 0.1", "tap player_ranking", "run 0.2"});
-    EXPECT_THAT(Do("read Buffs/DescTxt"), HasSubstr("40"));
+    EXPECT_THAT(Do("read Buffs/DescTxt"), HasSubstr("150"));
 }
 
 } // namespace

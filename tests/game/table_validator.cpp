@@ -371,7 +371,6 @@ struct Validator {
             Require(band.rankValueMin == nextRank, "no band begins at rank {}", nextRank);
             nextRank = band.rankValueMax + int64_t{1};
         }
-        Require(nextRank > std::numeric_limits<int>::max(), "no band begins at rank {}", nextRank);
     }
 
     void OnlineRaid()

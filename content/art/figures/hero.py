@@ -118,6 +118,7 @@ def skins():
     ]:
         worn["default"] |= plain
         worn[f"{part}/class0"] = plain
+        worn[f"{part}/class1"] = worn[f"{prefix}_item1"]
         worn[f"{part}/class20"] = worn[f"{prefix}_item{STORY_ITEM}"]
     return {name: Skin(slots) for name, slots in worn.items()}
 

@@ -78,19 +78,21 @@ class Field:
         for place in places:
             self._show(name, place, LYING_ORDER)
 
-    def stand(self, name, drawing, places):
-        """Fighters pass before and behind it, so it has no business where they fight."""
+    def stand(self, name, drawing, places, order=STANDING_ORDER):
+        """Fighters pass before and behind it, so it has no business where they fight. A lower order is always behind."""
         self._add(name, drawing)
         for place in places:
-            self._show(name, place, STANDING_ORDER)
+            self._show(name, place, order)
 
     def light(self, color, *xs):
         """Pools of light before the lamps that stand at these places of the backdrop."""
+        self.pools(color, [place for x in xs for place in self.along(self.far_edge - 0.42, SPAN / TILE, x / TILE)])
+
+    def pools(self, color, places):
         name = f"light_{color[1:]}"
         self.drawings[name] = Drawing(480, 170, glow(240, 85, 240, 85, color, 0.3))
-        for x in xs:
-            for place in self.along(self.far_edge - 0.42, SPAN / TILE, x / TILE):
-                self._show(name, place, LIGHT_ORDER, additive=True)
+        for place in places:
+            self._show(name, place, LIGHT_ORDER, additive=True)
 
     def along(self, y, step, start=0):
         """Places in a row across the whole field."""

@@ -1,0 +1,1 @@
+"""The town: its square, the buildings along it, and what moves there."""
