@@ -6,8 +6,8 @@
 namespace game {
 
 /// A monster of the co-operative raid, which strolls about its wave's hunting ground. Its template is named in
-/// MultiRaidMonInfoData. It counts itself with the `OnlineRaidBattleManager`, and tells that of the hit points it loses.
-/// `BattleStateType::Stop` kills it.
+/// MultiRaidMonInfoData. It counts itself with the `OnlineRaidBattleManager`, and tells that of the hit points it
+/// loses. `BattleStateType::Stop` kills it.
 class NetworkMonster : public SharedMonster {
 protected:
     void OnCreated() override;

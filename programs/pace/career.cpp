@@ -4,6 +4,7 @@
 #include "programs/pace/dungeons.h"
 #include "programs/pace/fighting.h"
 #include "programs/pace/habits.h"
+#include "programs/pace/raids.h"
 #include "programs/pace/rewards.h"
 
 namespace game::pace {
@@ -40,7 +41,8 @@ public:
                     ClaimDailyRewards(player);
             }
             const int spins = SpinRoulette(player);
-            career.days.push_back({std::exchange(player.income, {}), spins, HasFinishedEventPass(player)});
+            career.days.push_back({std::exchange(player.income, {}), spins, HasFinishedEventPass(player),
+                                   std::exchange(player.raids, {})});
         }
         return std::move(career);
     }
@@ -60,6 +62,7 @@ private:
             Prospects(player).Hunt(hunt);
             now += hunt;
             now += VisitDungeons(player);
+            now += VisitRaids(player);
             ClaimWhatIsDue(player);
             TendGear(player);
             Grow(player);

@@ -18,10 +18,18 @@ struct Milestone {
     int guideSteps = 0; ///< Those that are claimed.
 };
 
+struct RaidRun {
+    int level = 0;
+    int waves = 0; ///< Those that are cleared in time.
+    bool isWon = false;
+    double seconds = 0;
+};
+
 struct DayOfPlay {
     std::map<std::string_view, double> income; ///< By the code of each currency, without the roulette's prizes.
     int spins = 0;
     bool hasFinishedEventPass = false;
+    std::vector<RaidRun> raids;
 };
 
 struct FirstSpin {

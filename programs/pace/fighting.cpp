@@ -53,12 +53,6 @@ double DamagePerSecond(ModelPlayer& player, const CombatStats& stats)
     return std::accumulate(gains.begin(), gains.end(), baseAttacks) * MeanRollMultiplier(stats);
 }
 
-double HitChance(const CombatStats& stats, double evasion)
-{
-    const double accuracy = stats.hitRate + stats.addHitRate;
-    return accuracy / (accuracy + evasion);
-}
-
 double Raised(double amount, double percent)
 {
     return amount * (1 + percent * Percent);
@@ -80,12 +74,18 @@ double Prospects::BossDamagePerSecond() const
 
 double Prospects::BossSeconds() const
 {
-    return stage.bossMonHp / (BossDamagePerSecond() * HitChance(stats, stage.evasion));
+    return stage.bossMonHp / (BossDamagePerSecond() * HitChance(stage.evasion));
 }
 
 double Prospects::KillsIn(double seconds, double hp) const
 {
     return seconds * Raised(damagePerSecond, stats.extraAddDmg) * MonstersInReach / hp;
+}
+
+double Prospects::HitChance(double evasion) const
+{
+    const double accuracy = stats.hitRate + stats.addHitRate;
+    return accuracy / (accuracy + evasion);
 }
 
 double Prospects::SwingsIn(double seconds) const
@@ -95,7 +95,7 @@ double Prospects::SwingsIn(double seconds) const
 
 void Prospects::Hunt(double seconds)
 {
-    const double damage = Raised(damagePerSecond, stats.extraAddDmg) * HitChance(stats, stage.evasion);
+    const double damage = Raised(damagePerSecond, stats.extraAddDmg) * HitChance(stage.evasion);
     const double fightSeconds = std::max(stage.normalMonHp / damage, SwingSeconds);
     const int kills = player.Sample(seconds / (WalkSeconds + fightSeconds) * MonstersInReach);
     PayKills(kills);

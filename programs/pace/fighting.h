@@ -16,6 +16,7 @@ public:
     double BossDamagePerSecond() const;
     /// Of a crowd that comes to the hero, as in a dungeon.
     double KillsIn(double seconds, double hp) const;
+    double HitChance(double evasion) const;
     double SwingsIn(double seconds) const;
     double Power() const { return stats.PowerDmg(); }
 

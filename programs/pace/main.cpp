@@ -30,6 +30,26 @@ std::vector<std::string_view> SystemsOpenedBy(const Tables& tables, int stage)
     return systems;
 }
 
+void PrintRaids(const pace::Career& career)
+{
+    struct Level {
+        size_t firstDay = 0;
+        double firstSeconds = 0;
+        int played = 0;
+        int won = 0;
+    };
+    std::map<int, Level> levels;
+    for (size_t day = 0; day < career.days.size(); ++day)
+        for (const pace::RaidRun& run : career.days[day].raids) {
+            Level& level = levels.try_emplace(run.level, Level{day + 1, run.seconds}).first->second;
+            ++level.played;
+            level.won += run.isWon;
+        }
+    for (const auto& [number, level] : levels)
+        fmt::print("Raid level {} is first played on day {}, in {:.0f} seconds; {} of {} are won.\n", number,
+                   level.firstDay, level.firstSeconds, level.won, level.played);
+}
+
 void PrintSummary(const pace::Career& career, const Tables& tables)
 {
     std::pair<std::chrono::duration<double, std::chrono::days::period>, int> longest;
@@ -74,4 +94,5 @@ int main(int count, char** arguments)
                        at.atkLevel, at.weapon, at.weaponLevel, at.skills, at.guideSteps, fmt::join(systems, ", "));
     }
     PrintSummary(career, tables);
+    PrintRaids(career);
 }

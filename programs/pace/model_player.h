@@ -4,11 +4,12 @@
 #include "game/data/player_data.h"
 #include "game/data/quest_types.h"
 #include "game/data/tables/tables.h"
+#include "programs/pace/career.h"
 
 /// Plays the tables on paper: the real records and the screens' own rules, but averages in place of fights.
 namespace game::pace {
 
-/// Never pays, never watches an advertisement, joins no online raid, and buys nothing in the shop but draws.
+/// Never pays, never watches an advertisement, raids only alone, and buys nothing in the shop but draws.
 struct ModelPlayer : PlayerData {
     using Habit = void (*)(ModelPlayer&);
 
@@ -38,6 +39,7 @@ struct ModelPlayer : PlayerData {
     GameData::Goods lastNoted;                          ///< The purse as `income` knows it.
     size_t drawsBought = 0;
     size_t keysUsed = 0;
+    std::vector<RaidRun> raids; ///< Of today.
 };
 
 } // namespace game::pace

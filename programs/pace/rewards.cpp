@@ -3,6 +3,7 @@
 #include "game/data/gear_kinds.h"
 #include "game/data/pass_progress.h"
 #include "game/data/reward_grant.h"
+#include "game/raid/raid_rules.h"
 #include "game/rewards/board_rules.h"
 #include "game/rewards/pass_rules.h"
 #include "game/rewards/quest_rules.h"
@@ -23,7 +24,6 @@ constexpr std::pair<std::string_view, double> Gifts[] = {
     {"dia", 1500}, {"gold", 1000}, {"dun_key", 10}, {"roul_key", 10}};
 
 constexpr int RouletteStage = 19;
-constexpr int OnlineRaidStage = 160;
 constexpr int FacesOfADie = 6;
 constexpr std::string_view Guide = "guide";
 
@@ -62,7 +62,7 @@ bool IsDone(const ModelPlayer& player, const std::string& step)
                                                             {"7", 0},
                                                             {"9", 0},
                                                             {"10", 0},
-                                                            {"14", OnlineRaidStage},
+                                                            {"14", RaidUnlockStage},
                                                             {"16", common.GetAuthorityUnlockStage()},
                                                             {"21", common.GetRingUnlockStage()}};
     if (const auto trial = stagesOfTrials.find(step); trial != stagesOfTrials.end())
