@@ -22,7 +22,7 @@
 namespace game {
 namespace {
 
-constexpr StageGate RaidGate{160, "160스테이지 돌파 완료 후 연합레이드가 활성화됩니다.", Sfx::Error};
+constexpr StageGate RaidGate{RaidUnlockStage, "160스테이지 돌파 완료 후 연합레이드가 활성화됩니다.", Sfx::Error};
 constexpr int DiamondsOfATicket = 1000;
 constexpr double ReconnectSeconds = 3;
 

@@ -7,6 +7,9 @@
 
 namespace game {
 
+/// The raid is open to those who have cleared it.
+constexpr int RaidUnlockStage = 160;
+
 /// Of the player's next raid; it rises with those of the day.
 int RaidTicketCost(const PlayerData& player, const Tables& tables);
 
