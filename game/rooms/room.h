@@ -35,6 +35,7 @@ public:
     void Obey(RoomGuest& sender, const room_request::Move& move);
     void Obey(RoomGuest& sender, const room_request::Call& call);
 
+    RoomKind Kind() const { return kind; }
     bool IsEmpty() const { return guests.empty(); }
     bool IsMaster(const RoomGuest& guest) const { return guest.member.actorNumber == masterNumber; }
     /// Whether it may close the room, put members out and destroy their objects.

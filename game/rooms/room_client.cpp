@@ -53,12 +53,14 @@ const RoomTraffic& RoomClient::Traffic() const
 
 void RoomClient::SetNickName(std::string nickName)
 {
-    connection->nickName = PlainNickName(nickName);
+    nickName = PlainNickName(nickName);
+    if (std::exchange(connection->nickName, nickName) == nickName)
+        return;
     connection->Describe();
     if (connection->visit)
         for (RoomMember& member : connection->visit->members)
             if (member.actorNumber == LocalActorNumber())
-                member.nickName = connection->nickName;
+                member.nickName = nickName;
 }
 
 void RoomClient::SetBackground(bool isBackground)

@@ -35,6 +35,8 @@ public:
 
         void Tell(std::string_view notices) override;
 
+        bool IsUpheaval(const RoomRequest& request) const;
+
         void Obey(const room_request::Hello& hello);
         void Obey(const room_request::Ping&);
         void Obey(const room_request::Describe& description);
@@ -55,6 +57,8 @@ public:
         std::optional<std::string> gameVersion; ///< Known once it has said hello.
         Room* room = nullptr;
         double longestSilence;
+        int upheavalsLeft;
+        int relaysLeft; ///< Calls and positions.
         bool isInLobby = false;
         bool hasEnded = false;
     };

@@ -21,14 +21,16 @@ const std::string ChannelKey = "Number";
 
 struct RoomTemplate {
     bool isOfRaid;
-    std::string_view nameStart;
+    std::string_view name;
     int mostCopies;
 };
 
-/// A change of master can bring a second town boss, which then removes itself.
+/// A change of master can bring a second town boss, which then removes itself. The raid's monsters are
+/// those of MultiRaidMonInfoData.
 constexpr RoomTemplate RoomTemplates[] = {
-    {false, "TownBattleManager", 1}, {false, "TownBoss", 2}, {true, "OnlineRaidBattleManager", 1},
-    {true, "RaidMonster", 200},      {true, "RaidBoss", 8},
+    {false, "TownBattleManager", 1}, {false, "TownBoss", 2},      {true, "OnlineRaidBattleManager", 1},
+    {true, "RaidMonster1", 200},     {true, "RaidMonster2", 200}, {true, "RaidMonster3", 200},
+    {true, "RaidBoss", 8},
 };
 
 std::string WithoutMarkup(std::string_view text)
@@ -82,13 +84,9 @@ int MostCopies(RoomKind kind, std::string_view templateName, bool isRoomObject)
 {
     if (!isRoomObject)
         return templateName == AvatarTemplate ? 1 : 0;
-    for (const auto& [isOfRaid, nameStart, mostCopies] : RoomTemplates) {
-        // The kinds of a monster are numbered.
-        const bool isNamed = templateName.starts_with(nameStart) && templateName.size() <= nameStart.size() + 2 &&
-                             templateName.find_first_not_of("0123456789", nameStart.size()) == templateName.npos;
-        if (isNamed && isOfRaid == (kind == RoomKind::Raid) && (isOfRaid || templateName == nameStart))
+    for (const auto& [isOfRaid, name, mostCopies] : RoomTemplates)
+        if (name == templateName && isOfRaid == (kind == RoomKind::Raid))
             return mostCopies;
-    }
     return 0;
 }
 

@@ -1,5 +1,6 @@
 #include "tests/backend/hostile_bytes.h"
 #include "tests/game/hostile_server.h"
+#include "tests/rooms/hostile_rooms.h"
 
 extern "C" int LLVMFuzzerTestOneInput(const char* data, size_t size)
 {
@@ -11,7 +12,8 @@ extern "C" int LLVMFuzzerTestOneInput(const char* data, size_t size)
 
     // Never freed: a World cannot end among the program's statics.
     static HostileServer& server = *new HostileServer;
-    if (const std::string_view bytes(data, size); !server.TryReply(bytes))
+    static HostileRooms& rooms = *new HostileRooms;
+    if (const std::string_view bytes(data, size); !rooms.Try(bytes) && !server.TryReply(bytes))
         TryHostileBytes(bytes);
     return 0;
 }

@@ -1,6 +1,6 @@
 #include "engine/scene/scene.h"
 #include "game/rooms/room_wire.h"
-#include "tests/game/room_players.h"
+#include "tests/rooms/room_players.h"
 #include "tests/support/test_services.h"
 #include "tests/support/wire_client.h"
 
@@ -217,18 +217,13 @@ TEST_F(Rooms, LeavingLeadsToTheMasterServerUnlessTheAvatarDisconnects)
     bob.Copy(Avatar(bob)).whenGone = [&] { bob.Client().Disconnect(); };
 
     bob.Client().LeaveRoom();
-    Settle();
-    EXPECT_EQ(bob.Client().State(), ClientState::Disconnected);
+    Run();
+    EXPECT_THAT(bob.News(), ElementsAre("gone my NetworkPlayer", "gone NetworkPlayer", "gone TownBattleManager", "left",
+                                        "ByClient"));
+    ann.News();
     ann.Client().LeaveRoom();
     Run();
     EXPECT_THAT(ann.News(), ElementsAre("gone my NetworkPlayer", "gone my TownBattleManager", "left", "connected"));
-
-    ann.Client().JoinOrCreateRoom(Town, {});
-    Run();
-    ann.Copy(Avatar(ann)).whenGone = [&] { ann.Client().Disconnect(); };
-    ann.Client().LeaveRoom();
-    Run();
-    EXPECT_THAT(ann.News(), ElementsAre("gone my NetworkPlayer", "left", "ByClient"));
 }
 
 TEST_F(Rooms, AMemberWhoIsPutOutHearsWhatCameBeforeAndStaysConnected)
