@@ -27,9 +27,10 @@ void TearDownRun()
     UIControlManager::Instance()->AllDispose();
 }
 
+/// Also out of the stage itself, which is then entered anew.
 void MoveToStage(const SceneArgs& args)
 {
-    SceneMoveManager::Instance()->Move(SceneType::BattleScene, args);
+    SceneMoveManager::Instance()->ChangeScene(SceneType::BattleScene, args);
 }
 
 void MoveToTown(std::string from)

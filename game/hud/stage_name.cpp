@@ -7,6 +7,12 @@
 #include "game/hud/kill_records.h"
 
 namespace game {
+namespace {
+
+constexpr float OneLineHeight = 54;
+constexpr float TwoLinesHeight = 86;
+
+} // namespace
 
 COMPONENT(StageName);
 
@@ -24,14 +30,20 @@ void StageName::Setup(bool)
 void StageName::SetPlace(Text name)
 {
     stageNameTxt->SetText(std::move(name));
-    killInfoBtn.SetActive(false);
+    ShowRecordLine(false);
 }
 
 void StageName::SetOfflineKillInfo(int64_t stageNo)
 {
     const float kills = KillRecordOf(*DataManager::Instance(), stageNo);
     stageKillTxt->SetText(kills > 0 ? Tr("1분당 {0}마리 처치", kills) : Tr("(오프라인 정보 없음)"));
-    killInfoBtn.SetActive(true);
+    ShowRecordLine(true);
+}
+
+void StageName::ShowRecordLine(bool isShown)
+{
+    killInfoBtn.SetActive(isShown);
+    shade->Change().height = isShown ? TwoLinesHeight : OneLineHeight;
 }
 
 } // namespace game

@@ -16,12 +16,14 @@ public:
 
     void Setup(bool isRetry) override;
 
-    VIEWS(lines, stageNameTxt, stageKillTxt, killInfoBtn)
+    VIEWS(lines, shade, stageNameTxt, stageKillTxt, killInfoBtn)
 
 private:
     void OnCreated() override;
+    void ShowRecordLine(bool isShown);
 
     View<> lines;
+    View<Rect> shade;
     View<Label> stageNameTxt;
     View<Label> stageKillTxt;
     View<Button> killInfoBtn; ///< The line of the record.

@@ -206,6 +206,9 @@ TEST_F(HudTest, EveryWayOutLeadsToOneStageWithItsHero)
     int departures = 0;
     Subscribe(Data(), HudEvent::LeavingRoom, [&] { ++departures; });
     Data().account.maxStage = 5;
+    GoingTown();
+    RunSeconds(3);
+    ASSERT_TRUE(GameManager::Instance()->IsTownScene());
     EnterQuickStage(4);
     EnterQuickStage(2);
     RunSeconds(0.6);

@@ -51,7 +51,13 @@ TEST_F(Prologue, ComesAgainUntilTheLastRobotHasFallen)
     Play({"tap Skip", "tap Skip"});
     BeatRobots(50);
     EXPECT_THAT(Do("read ProgressTxt"), StartsWith("[CLEAR]"));
+    EXPECT_EQ(SceneAfterARestart(), SceneType::TownScene);
+
+    // From then on the title leads to where the player was last.
+    Do("go BattleScene");
     EXPECT_EQ(SceneAfterARestart(), SceneType::BattleScene);
+    Do("go TownScene");
+    EXPECT_EQ(SceneAfterARestart(), SceneType::TownScene);
 }
 
 TEST_F(Prologue, ThePortalOpensUnderAHeroWhoStandsInItAndLeadsOn)
@@ -61,8 +67,8 @@ TEST_F(Prologue, ThePortalOpensUnderAHeroWhoStandsInItAndLeadsOn)
     Play({"read TownEnter", "stick 0 -1", "run 1"});
     EXPECT_ANY_THROW(Do("read TownEnter"));
 
-    Play({"stick 0 1", "run 2", "stick 0 0", "tap TownEnter", "run 4", "read MenuBtn", "read AutoButton"});
-    EXPECT_FALSE(GameManager::Instance()->IsDungeonPlay());
+    Play({"stick 0 1", "run 2", "stick 0 0", "tap TownEnter", "run 4", "read MenuBtn"});
+    EXPECT_TRUE(GameManager::Instance()->IsTownScene());
     EXPECT_FALSE(UIManager::Instance()->IsLoaded(UIType::CanvasStory));
     EXPECT_EQ(Fighter::Local()->skillBook.InSlot(1), nullptr);
 }
