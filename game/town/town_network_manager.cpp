@@ -5,7 +5,7 @@
 #include "game/data/data_manager.h"
 #include "game/flow/load_manager.h"
 #include "game/hud/hud_messages.h"
-#include "game/hud/scene_moves.h"
+#include "game/raid/multi_manager.h"
 #include "game/rooms/town_channels.h"
 #include "game/ui/ui_manager.h"
 
@@ -169,9 +169,7 @@ void TownNetworkManager::GiveUp()
 void TownNetworkManager::LeaveRaid(std::string_view notice)
 {
     Terminate();
-    EnterQuickStage(std::max<int64_t>(DataManager::Instance()->account.stage, 1));
-    if (!notice.empty())
-        UIManager::Instance()->ShowStringMessageBox({.text = Tr(notice), .okText = Tr("닫기")});
+    MultiManager::Instance()->LeaveForStage(notice);
 }
 
 /// The room client tells the room of it by itself.

@@ -107,8 +107,7 @@ struct Road : DrivenTest, WithParamInterface<int> {
     {
         Game();
         const UIManager* ui = UIManager::Existing();
-        return ui && GameManager::Instance()->player && !ui->IsLoadingScreen() && !ui->IsActiveIndicator() &&
-               ui->isEnableEscape;
+        return ui && Fighter::Local() && !ui->IsLoadingScreen() && !ui->IsActiveIndicator() && ui->isEnableEscape;
     }
 
     std::mt19937 dice{static_cast<unsigned>(GetParam())};

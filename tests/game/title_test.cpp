@@ -41,7 +41,7 @@ struct Title : DrivenTest {
         ChooseName();
     }
 
-    static bool IsHeroOnStage() { return GameManager::Instance()->player && !UIManager::Instance()->IsLoadingScreen(); }
+    static bool IsHeroShown() { return Fighter::Local() && !UIManager::Instance()->IsLoadingScreen(); }
 
     std::function<void(bool)> Note()
     {
@@ -60,7 +60,7 @@ TEST_F(Title, TheFirstTouchLeadsToTheHeroWhileMoreTouchesChangeNothing)
             Service<Input>().Push(PointerEvent{kind, middle});
             RunFrames(1);
         }
-    EXPECT_TRUE(RunUntil(IsHeroOnStage, 5));
+    EXPECT_TRUE(RunUntil(IsHeroShown, 5));
 }
 
 TEST_F(Title, DownloadsADamagedPackAgainAndNoOther)
@@ -77,7 +77,7 @@ TEST_F(Title, DownloadsADamagedPackAgainAndNoOther)
             fetched.emplace_back(request.Path());
     });
     Play({"restart", "until Touch 6", "run 0.5", "tap TouchStartPanel"});
-    EXPECT_TRUE(RunUntil(IsHeroOnStage, 5));
+    EXPECT_TRUE(RunUntil(IsHeroShown, 5));
     EXPECT_THAT(fetched, ElementsAre("/packs/map.tar"));
 }
 

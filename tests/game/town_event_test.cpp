@@ -1,0 +1,192 @@
+#include "game/avatar/network_player.h"
+#include "game/core/constants.h"
+#include "game/rooms/room_client.h"
+#include "game/startup/boot.h"
+#include "game/town/town_battle_manager.h"
+#include "game/town/town_boss_monster.h"
+#include "game/town/town_elements.h"
+#include "game/town/town_network_manager.h"
+#include "tests/support/driven.h"
+
+using namespace game;
+using namespace testing;
+
+namespace {
+
+using enum MultiGameState;
+
+constexpr std::string_view Victory = "You defeated the Black Rabbit!";
+
+/// Ann is the master, and Bob the second member.
+struct TownEvent : DrivenTest {
+    TownEvent() : DrivenTest(game::Boot)
+    {
+        Enter("Ann");
+        Enter("Bob");
+    }
+
+    void Enter(const std::string& name) { Play({"client " + name, "go TownScene"}); }
+
+    TownBattleManager& EventOf(const std::string& name)
+    {
+        TakeUp(name);
+        Game();
+        if (!TownBattleManager::Instance())
+            throw std::runtime_error(name + " has no event");
+        return *TownBattleManager::Instance();
+    }
+
+    void Summon(const std::string& name)
+    {
+        EventOf(name).BossSummon();
+        RunSeconds(3.6);
+    }
+
+    /// One hit a frame; they may still be on their way afterwards.
+    void Strike(const std::string& name, int hits)
+    {
+        for (; hits > 0 && EventOf(name).Boss(); --hits, RunFrames(1))
+            EventOf(name).Boss()->Damage(SkillCode::BaseAttack, 1, false);
+    }
+
+    void Finish(const std::string& name)
+    {
+        Strike(name, EventOf(name).HitsLeft());
+        RunSeconds(0.5);
+    }
+
+    int BossesSeenBy(const std::string& name)
+    {
+        EventOf(name);
+        return std::ssize(Service<Scene>().Root().FindAll<TownBossMonster>(Search::ActiveOnly));
+    }
+
+    bool IsToldOfVictory(const std::string& name)
+    {
+        TakeUp(name);
+        return Do("tree").find(Victory) != std::string::npos;
+    }
+
+    /// As a program that is not this game might.
+    void Forge(Component& on, std::string_view call, auto... arguments)
+    {
+        on.Owner().Get<RoomView>()->Send(call, To::Others, 0, {ToMessagePack(arguments)...});
+    }
+};
+
+TEST_F(TownEvent, AllCountTheSameHitsAndOnlyThoseWhoStruckAreToldOfTheKillOnce)
+{
+    EventOf("Ann").BossSummon();
+    Summon("Bob");
+    EXPECT_EQ(BossesSeenBy("Ann"), 1);
+    EXPECT_EQ(BossesSeenBy("Bob"), 1);
+
+    // Ann goes on striking while Cyd comes in over a slow line.
+    Strike("Bob", 30);
+    RunSeconds(0.3);
+    EventOf("Ann").Boss()->CallRepeatedly(
+        "strike", 0, 0.05, [] { TownBattleManager::Instance()->Boss()->Damage(SkillCode::BaseAttack, 1, false); });
+    Play({"client Cyd", "lag 0.3", "go TownScene", "run 1"});
+    EventOf("Ann").Boss()->CancelCalls("strike");
+    RunSeconds(1);
+    const int left = EventOf("Ann").HitsLeft();
+    EXPECT_LT(left, EventOf("Ann").MaxScore() - 100);
+    for (const char* name : {"Ann", "Bob", "Cyd"})
+        EXPECT_EQ(EventOf(name).Boss()->currentHp, left) << name;
+
+    Strike("Ann", left - 1);
+    RunSeconds(0.5);
+    EXPECT_FALSE(IsToldOfVictory("Ann"));
+    Finish("Bob");
+    EXPECT_TRUE(IsToldOfVictory("Ann"));
+    EXPECT_FALSE(IsToldOfVictory("Cyd"));
+    EXPECT_TRUE(IsToldOfVictory("Bob"));
+    EXPECT_TRUE(RoomClient::Main().IsMasterClient());
+
+    ASSERT_TRUE(RunUntil([&] { return !IsToldOfVictory("Bob"); }, 4));
+    for (int second = 0; second < 12; ++second, RunSeconds(1))
+        ASSERT_FALSE(IsToldOfVictory("Bob"));
+    for (const char* name : {"Ann", "Bob", "Cyd"}) {
+        EXPECT_EQ(EventOf(name).GameState(), GameFinish) << name;
+        EXPECT_EQ(BossesSeenBy(name), 0) << name;
+    }
+}
+
+TEST_F(TownEvent, ANewcomerSharesTheRestAfterWhichTheBossCanBeCalledAgain)
+{
+    Summon("Ann");
+    Finish("Ann");
+    RunSeconds(20);
+    Play({"client Bob", "kill"});
+    Enter("Cyd");
+    EXPECT_NEAR(EventOf("Cyd").RestSecondsLeft(), EventOf("Ann").RestSecondsLeft(), 0.5);
+    Play({"client Ann", "kill"});
+    Summon("Cyd");
+    EXPECT_EQ(EventOf("Cyd").GameState(), GameFinish);
+
+    RunSeconds(EventOf("Cyd").RestSecondsLeft() + 0.1);
+    Summon("Cyd");
+    ASSERT_EQ(BossesSeenBy("Cyd"), 1);
+    EXPECT_EQ(EventOf("Cyd").Boss()->currentHp, EventOf("Cyd").MaxScore());
+}
+
+/// What happens to the master, and how many seconds after the summons.
+struct TownEventWithoutItsMaster : TownEvent, WithParamInterface<std::tuple<const char*, double>> {};
+
+TEST_P(TownEventWithoutItsMaster, GoesOnToItsEnd)
+{
+    const auto [mishap, seconds] = GetParam();
+    EventOf("Ann").BossSummon();
+    RunSeconds(seconds);
+    Play({mishap, "client Bob", "run 4"});
+    ASSERT_EQ(BossesSeenBy("Bob"), 1);
+
+    const Vec2 before = EventOf("Bob").Boss()->Position();
+    EXPECT_TRUE(RunUntil([&] { return Distance(EventOf("Bob").Boss()->Position(), before) > 0.2f; }, 15));
+    Finish("Bob");
+    EXPECT_TRUE(IsToldOfVictory("Bob"));
+    RunSeconds(3);
+    EXPECT_EQ(EventOf("Bob").GameState(), GameFinish);
+
+    Play({"client Ann", mishap == std::string_view("kill") ? "restart" : "foreground", "go TownScene", "run 3"});
+    EXPECT_EQ(EventOf("Ann").GameState(), GameFinish);
+    EXPECT_EQ(BossesSeenBy("Ann"), 0);
+}
+
+INSTANTIATE_TEST_SUITE_P(Mishaps, TownEventWithoutItsMaster,
+                         Values(std::tuple("kill", 1.0), std::tuple("kill", 5.0), std::tuple("background", 3.05),
+                                std::tuple("background", 5.0), std::tuple("cut /rooms", 5.0),
+                                std::tuple("go BattleScene", 2.6)));
+
+TEST_F(TownEvent, TheBossIsRemovedThoughItsKillerVanishesWithTheLastHit)
+{
+    Summon("Ann");
+    Strike("Bob", 1);
+    RunSeconds(0.3);
+    Finish("Ann");
+    Play({"kill", "client Bob", "run 4"});
+    EXPECT_EQ(EventOf("Bob").GameState(), GameFinish);
+    EXPECT_EQ(BossesSeenBy("Bob"), 0);
+}
+
+TEST_F(TownEvent, ForgedCallsChangeNothingOrStayInBounds)
+{
+    // Only the master is believed.
+    Forge(EventOf("Bob"), "RPC_SetGameState", static_cast<int>(GameStart));
+    Forge(EventOf("Bob"), "RPC_GameWaitCount", 1.0f);
+    RunSeconds(0.5);
+    EXPECT_EQ(EventOf("Ann").GameState(), None);
+
+    for (const int state : {-1, 1, 2, 6, INT_MAX})
+        Forge(EventOf("Ann"), "RPC_SetGameState", state);
+    Forge(EventOf("Ann"), "RPC_InitBattleInfo", static_cast<int>(GameStart), INT_MAX, 0.0f, 0.0f);
+    RunSeconds(0.5);
+    EXPECT_EQ(EventOf("Bob").GameState(), None);
+
+    // The countdown is never longer than its three seconds.
+    Forge(EventOf("Ann"), "RPC_GameWaitCount", -1e30f);
+    RunSeconds(3.5);
+    EXPECT_EQ(EventOf("Bob").GameState(), GameStart);
+}
+
+} // namespace
