@@ -11,15 +11,11 @@ from ..scenery.pen import at, box, circle, fade, faint, glow, line, path, shaded
 from ..scenery.street import METAL
 
 # In world units.
-HALF_WIDTH, FAR_EDGE, NEAR_EDGE = 8, 1.6, -3.4
-END_LINE_Y = -2.35
+HALF_WIDTH = 8
+END_LINE_Y = -1.8
 
 FIRM = "마계상사"
 GRANITE = "#565c8c"
-
-
-def stretch(its_look):
-    return Field(its_look, HALF_WIDTH, FAR_EDGE, NEAR_EDGE)
 
 
 def horns(color):
@@ -38,17 +34,17 @@ def head_office():
 
 def bridge():
     """It leads over the clouds to the other side."""
-    field = stretch(Look(look.Hour("#1a1450", "#c8609c", 160, "#e8a8d8"), weather=look.SPARKS))
+    field = Field(Look(look.Hour("#1a1450", "#c8609c", 160, "#e8a8d8"), weather=look.SPARKS), HALF_WIDTH)
     slabs, deck = grounds.paving(GRANITE, 1, 2), grounds.paving("#484c7c", 2, 4)
     field.floor(
-        "f d d d n", f=grounds.verge(slabs, deck, 110, hanok.STONE), d=deck, n=grounds.verge(deck, slabs, 50, hanok.STONE)
+        "f d d n", f=grounds.verge(slabs, deck, 110, hanok.STONE), d=deck, n=grounds.verge(deck, slabs, 90, hanok.STONE)
     )
     inlay = grounds.emblem("#484c7c", VIOLET, line(circle(130), VIOLET + "50", 6), faint(0.3, horns(VIOLET)), radius=170)
-    field.lay("inlay", inlay, field.along(-0.7, 4.8))
+    field.lay("inlay", inlay, field.along(-0.8, 4.8))
     rock = beyond.island("#5c6ca0") + put(beyond.crystals(TEAL), 0, y=-4)
     field.backdrop(
-        put(rock, -520, 1150, y=-290, scale=0.6) + put(rock, 600, -1050, y=-220, scale=0.8),
-        at(0, -200, head_office()),
+        put(rock, -520, 1150, y=-240, scale=0.6) + put(rock, 600, -1050, y=-190, scale=0.7),
+        at(0, -130, head_office(), scale=0.85),
         outdoors.hills(-90, 50, "#b080c8", 18) + outdoors.hills(-40, 44, "#d8a8dc", 12),
         at(0, 8, hanok.balustrade()),
         every(480, hanok.stone_lantern(), y=40, start=240),
@@ -67,11 +63,11 @@ def end_line():
 
 def gate():
     """The forecourt. The staff comes out of its three doors, and makes for the raiders' line."""
-    field = stretch(Look(look.MOONLIGHT, weather=look.EMBERS))
-    field.floor("s c c c s", s=grounds.paving(GRANITE, 1, 2), c=grounds.checkers("#3c4470", "#444d7c"))
+    field = Field(Look(look.MOONLIGHT, weather=look.EMBERS), HALF_WIDTH)
+    field.floor("s c c s", s=grounds.paving(GRANITE, 1, 2), c=grounds.checkers("#3c4470", "#444d7c"))
     field.lay("line", end_line(), field.along(END_LINE_Y, 1))
     down = pen.centered(70, 130, at(0, 0, at(-65, -35, arrow(CORAL).svg), turn=-90))
-    field.lay("arrow", down, [(x, y) for x in (-2, 0, 2) for y in (0.3, -1.2)])
+    field.lay("arrow", down, [(x, y) for x in (-2, 0, 2) for y in (0.1, -1)])
 
     door = hanok.archway(310, 300, shaded("#8d9bc4")) + hanok.archway(264, 276, NIGHT) + at(0, -136, beyond.portal(112, CORAL))
     flag = path("M-54-400H54V-170L0-206L-54-170Z", shaded("#a03858")) + at(0, -310, horns(GOLD), scale=0.45)
@@ -89,11 +85,13 @@ def gate():
 
 def roof():
     """The director's landing pad, high in a storm."""
-    field = stretch(Look(look.Hour("#160a2c", "#8c3468", 0, "#54285c", light=(1.08, 0.94, 1)), weather=look.EMBERS))
+    field = Field(Look(look.Hour("#160a2c", "#8c3468", 0, "#54285c", light=(1.08, 0.94, 1)), weather=look.EMBERS), HALF_WIDTH)
     plates = grounds.paving("#40466c", 1, 1, bond=0)
-    field.floor("p p p p p", p=plates)
-    rings = line(circle(470), GOLD + "60", 16) + line(circle(420), TEXT + "28", 6)
-    field.lay("pad", grounds.emblem("#40466c", CORAL, rings, faint(0.22, at(0, 0, horns(GOLD), scale=3.2)), radius=540), [(0, -0.7)])
+    field.floor("p p p p", p=plates)
+    # Pale and square, so that nobody takes it for a warning.
+    pad = box(-440, -400, 880, 800, 50, INK + "28", 0) + line("M-400-360H400V360H-400Z", TEXT + "24", 14)
+    pad += faint(0.12, at(0, 0, horns(TEXT), scale=3.2))
+    field.lay("pad", pen.centered(884, 404, pen.squashed(0.5, pad)), [(0, -0.8)])
 
     bolt = "M0-540l-40 110l46 10l-56 120l34 4l-40 96"
     lightning = glow(-20, -380, 170, 230, VIOLET, 0.6) + line(bolt, VIOLET, 11) + line(bolt, lighter(VIOLET, 0.8), 4)
@@ -105,7 +103,7 @@ def roof():
     mast = line("M-26 0L0-330L26 0M-20-70H20M-14-150H14M-8-230H8", METAL, 6) + glow(0, -336, 70, 70, CORAL) + pen.disc(0, -336, 11, CORAL)
     field.backdrop(
         outdoors.city(-40, 120, 0.3),
-        scaffold + board + put(mast, -760, 1000),
+        at(0, 0, scaffold, board, scale=0.7) + put(mast, -760, 1000),
         band(-56, 4, shaded(GRANITE), 4) + street.railing(-52),
         put(cooler, -1150, -970, 560, 740, y=36),
         heavens=put(lightning, -520, 1240) + put(lightning, 600, -1100, flip=True),
