@@ -89,7 +89,10 @@ private:
                 StandOn("");
         });
 
-        enterBtn->onClick.Listen(*this, [this] { Entrances.at(spot)(); });
+        enterBtn->onClick.Listen(*this, [this] {
+            if (Entrances.contains(spot))
+                Entrances.at(spot)();
+        });
         stageEnterBtn->onClick.Listen(*this, [] { Hud<SideMenu>().OpenSideView(SidePage::Stage); });
         townBossBtn->onClick.Listen(*this, GetLoadTownBossSummon);
     }

@@ -1,0 +1,107 @@
+#include "engine/scene/scene.h"
+#include "game/battle/fighter.h"
+#include "game/core/game_manager.h"
+#include "game/data/data_manager.h"
+#include "game/server/network_manager.h"
+#include "game/startup/boot.h"
+#include "game/town/town_elements.h"
+#include "game/ui/ui_manager.h"
+#include "tests/support/driven.h"
+
+using namespace game;
+using namespace testing;
+
+namespace {
+
+struct TownSquare : DrivenTest {
+    TownSquare() : DrivenTest(game::Boot)
+    {
+        Play({"language English", "player tests/players/veteran.json", "go TownScene", "run 2"});
+    }
+
+    static Object& OnMap(std::string_view name)
+    {
+        return *Service<Scene>().Root().Find<TownElementControl>(Search::ActiveOnly)->Owner().FindNamed(name);
+    }
+
+    void StandOn(std::string_view spot)
+    {
+        Fighter::Local()->StandAt(OnMap(spot).WorldPosition());
+        Do("run 0.6");
+    }
+
+    static std::string NameOn(std::string_view statue)
+    {
+        return OnMap(statue).FindNamed("RankerNameText")->Get<Label>()->State();
+    }
+};
+
+TEST_F(TownSquare, EachEntranceLeadsWhereItsSignSays)
+{
+    using enum UIType;
+    for (const auto& [spot, popup] : {std::pair{"Market", PopupStore},
+                                      {"Boutique", PopupCostume},
+                                      {"Tower", PopupBuilding},
+                                      {"Depot", PopupSupply},
+                                      {"Subway", PopupDefense},
+                                      {"Quarantine", PopupMutation}}) {
+        StandOn(spot);
+        EXPECT_ANY_THROW(Do("read StageEnterBtn")) << spot;
+        Play({"tap EnterGroup/EnterBtn", "run 0.6"});
+        EXPECT_TRUE(UIManager::Instance()->IsOpenUI(popup)) << spot;
+        Play({"key back", "run 0.5"});
+    }
+
+    std::vector<std::string> pages;
+    Game().platform.openWebPage = [&](const std::string& page) { pages.push_back(page); };
+    StandOn("Cafe");
+    Do("tap EnterGroup/EnterBtn");
+    EXPECT_THAT(pages, SizeIs(1));
+
+    StandOn("TrainingHall");
+    Play({"tap EnterGroup/EnterBtn", "until \"future update\" 1"});
+
+    StandOn("Headquarters");
+    EXPECT_LT(OnMap("LeftLeaf").scale.x, 0.5);
+    Play({"tap StageEnterBtn", "run 0.5", "read SidePageStage", "key back", "run 0.5"});
+    Play({"tap EnterGroup/EnterBtn", "run 5", "tap Attack"});
+    EXPECT_EQ(GameManager::Instance()->sceneType, SceneType::BattleScene);
+    EXPECT_ANY_THROW(Do("read EnterGroup"));
+}
+
+TEST_F(TownSquare, ADrawTakesAsManyPiecesAsItsCount)
+{
+    int64_t& pieces = DataManager::Instance()->goods.roulette;
+    StandOn("Slot3");
+    pieces = 49;
+    Play({"tap DrawBtn", "until \"Not enough Inhibitor Pieces.\" 1"});
+
+    pieces = 50;
+    Do("tap DrawBtn");
+    StandOn("TownRespawn");
+    Do("until \"You won\" 2");
+    EXPECT_EQ(pieces, 0);
+}
+
+TEST_F(TownSquare, ASpotTakesNoNoticeOfOthersAndLetsGoOfAnAvatarThatLeavesTheRoom)
+{
+    StandOn("Market");
+    Play({"client Guest", "go TownScene", "run 2"});
+    EXPECT_ANY_THROW(Do("read EnterGroup"));
+
+    StandOn("Market");
+    Play({"read EnterGroup", "cut", "run 8", "tap Attack"});
+    EXPECT_ANY_THROW(Do("read EnterGroup"));
+}
+
+TEST_F(TownSquare, TheStatuesFollowTheDailyRankingIfItHasThree)
+{
+    std::vector<DBData::DayRaid>& rankers = DataManager::Instance()->dayRankingInfo;
+    EXPECT_EQ(NameOn("Statue3"), rankers.at(2).nick);
+
+    rankers.resize(2);
+    NetworkManager::Instance()->myRankArrived();
+    EXPECT_EQ(NameOn("Statue1"), "No ranking yet");
+}
+
+} // namespace
