@@ -64,22 +64,18 @@ void TownBattleManager::OnActivated()
     client.onPlayerEnteredRoom.Listen(*this, [this](const RoomMember& member) {
         if (gameState != None)
             InitBattleInfo(member.actorNumber);
-        Publish(TownBossEvent::Changed);
     });
-    client.onPlayerLeftRoom.Listen(*this, [](const RoomMember&) { Publish(TownBossEvent::Changed); });
 }
 
 void TownBattleManager::OnStarted()
 {
     Start(RequestInitBattleInfo(), Step::Frame, EndsOn::Deactivation);
-    Publish(TownBossEvent::Changed);
 }
 
 void TownBattleManager::OnDeactivated()
 {
     if (gameState == GameWait)
         Hud<EventBossCount>().HideEventBossCount();
-    Publish(TownBossEvent::Changed);
 }
 
 bool TownBattleManager::IsMine() const
@@ -178,7 +174,6 @@ void TownBattleManager::ApplyGameState(MultiGameState state)
         finishWaitTimer = 0;
     if (state != None)
         phase.Restart(state == GameWait ? CountDown() : state == GameStart ? Fight() : Rest());
-    Publish(TownBossEvent::Changed);
 }
 
 Routine TownBattleManager::CountDown()

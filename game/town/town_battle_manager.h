@@ -8,9 +8,6 @@ namespace game {
 
 class TownBossMonster;
 
-/// Whatever the town boss's button shows has changed: the event's state, or the number of members.
-enum class TownBossEvent { Changed };
-
 /// The town's boss event: a summons, a countdown, a boss that every member's hits wear down, and a rest.
 /// It is the room's own object, so every member runs a copy, and the master's leads.
 class TownBattleManager : public Component {
@@ -77,5 +74,3 @@ private:
 };
 
 } // namespace game
-
-CHANNEL(game::EventBus<game::TownBossEvent>);

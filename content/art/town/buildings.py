@@ -40,7 +40,9 @@ def window(x, y, width, height, *seen, radius=10):
 
 
 def door(frame, half=58, height=184):
-    leaves = mirrored(box(5, 14 - height, half - 16, height - 62, 6, WARM, 3), line(f"M14 {-height * 0.42:g}v26", GOLD, 6))
+    leaves = mirrored(
+        box(5, 14 - height, half - 16, height - 62, 6, WARM, 3), line(f"M14 {-height * 0.42:g}v26", GOLD, 6)
+    )
     step = box(-half - 18, -8, 2 * half + 36, 20, 6, shaded(hanok.STONE), 4)
     return box(-half, -height, 2 * half, height, 10, shaded(frame), 5) + leaves + line(f"M0 {-height}V0", INK, 3) + step
 
@@ -58,7 +60,11 @@ def bulbs(left, right, y, step=34):
 
 
 def wall_lamp(x, y, color=WINDOW_LIGHT):
-    return glow(x, y, 64, 64, color, 0.7) + box(x - 11, y - 16, 22, 32, 8, fade(WHITE, color)) + box(x - 15, y - 23, 30, 10, 4, NIGHT, 3)
+    return (
+        glow(x, y, 64, 64, color, 0.7)
+        + box(x - 11, y - 16, 22, 32, 8, fade(WHITE, color))
+        + box(x - 15, y - 23, 30, 10, 4, NIGHT, 3)
+    )
 
 
 def hazard(x, y, width, height=20):
@@ -135,7 +141,11 @@ def hall_of_fame():
 
 def arcade():
     """The vending machines stand before it."""
-    diamonds = "".join(path(f"M{x} {y}l22-30l22 30l-22 30Z", WHITE + "10", 0) for x in range(-264, 260, 44) for y in (-230, -170, -110, -50))
+    diamonds = "".join(
+        path(f"M{x} {y}l22-30l22 30l-22 30Z", WHITE + "10", 0)
+        for x in range(-264, 260, 44)
+        for y in (-230, -170, -110, -50)
+    )
     prizes = ((-120, -14, m.gold_coin()), (120, 14, m.crystal()), (0, 0, m.gift(TEAL, GOLD)))
     return building(
         600,
@@ -156,7 +166,9 @@ def store():
         rows = (at(-44 + 44 * (i % 3), -24 - 58 * (i // 3), ware, scale=0.46) for i, ware in enumerate(wares))
         return line("M-68-56H68", m.WOOD, 5) + "".join(rows)
 
-    left = shelves(m.gold_coin(), m.crystal(BLUE), m.gold_coin(), m.gift(CORAL, GOLD), m.crystal(), m.gift(GREEN, WHITE))
+    left = shelves(
+        m.gold_coin(), m.crystal(BLUE), m.gold_coin(), m.gift(CORAL, GOLD), m.crystal(), m.gift(GREEN, WHITE)
+    )
     right = shelves(m.chest(), m.flame(VIOLET), m.chest(), m.shield(), at(0, 0, m.sword(), turn=45), m.bolt())
     stripe = box(-248, -300, 496, 32, 0, GOLD, 0)
     return building(
@@ -178,8 +190,13 @@ def store():
 
 def boutique():
     def dummy(color):
-        return cord("M0-4V-50M-20-4H20", m.WOOD, 5, 2) + disc(0, -116, 17, CREAM, 3) + at(0, -68, m.shirt(color), scale=0.86)
+        return (
+            cord("M0-4V-50M-20-4H20", m.WOOD, 5, 2)
+            + disc(0, -116, 17, CREAM, 3)
+            + at(0, -68, m.shirt(color), scale=0.86)
+        )
 
+    shingles = "".join(f"M{x} {y}q16 22 32 0" for y, half in ((-384, 192), (-358, 208)) for x in range(-half, half, 32))
     hat = path("M-52 0L-62-104Q0-122 62-104L52 0Z", shaded(NAVY), 5) + path("M-53-8L-56-38H56L53-8Z", m.RED, 4)
     hat += oval(0, 0, 96, 16, shaded(NAVY), 5) + shine("M-44-90l4 36") + at(44, -26, path(star(5, 22, 10), GOLD, 3))
     return building(
@@ -187,7 +204,7 @@ def boutique():
         560,
         wall(240, 320, "#f0a8c8"),
         path("M-258-316L-206-404H206L258-316Z", shaded("#6a4aa8"), 5),
-        line("".join(f"M{x} {y}q16 22 32 0" for y, half in ((-384, 192), (-358, 208)) for x in range(-half, half, 32)), INK + "48", 3),
+        line(shingles, INK + "48", 3),
         at(0, -418, hat, turn=-8),
         m.sparkle(-130, -470, 18, GOLD),
         m.sparkle(128, -500, 13),
@@ -251,12 +268,18 @@ def palace_lights():
 
 
 def bullseye(radius):
-    return disc(0, 0, radius, shaded(m.RED), 5) + disc(0, 0, radius * 0.66, TEXT, 0) + disc(0, 0, radius * 0.32, m.RED, 0)
+    return (
+        disc(0, 0, radius, shaded(m.RED), 5)
+        + disc(0, 0, radius * 0.66, TEXT, 0)
+        + disc(0, 0, radius * 0.32, m.RED, 0)
+    )
 
 
 def training_hall():
     """Still in its scaffolding."""
-    poles = cord("M120 4V-420M250 4V-420M104-130H266M104-270H266M104-400H266M120-130L250-270M250-270L120-400", m.ORANGE, 7, 3)
+    poles = cord(
+        "M120 4V-420M250 4V-420M104-130H266M104-270H266M104-400H266M120-130L250-270M250-270L120-400", m.ORANGE, 7, 3
+    )
     barrier = mirrored(box(60, -84, 12, 100, 3, street.METAL, 3)) + hazard(-84, -86, 168, 26)
     return building(
         560,
@@ -277,7 +300,10 @@ def training_hall():
 
 
 def endless_building():
-    clouds = "".join(box(x, y, width, 36, 18, "#c9c2f0c0", 0) for x, y, width in ((-250, -640, 240), (-200, -662, 130), (50, -560, 200), (90, -582, 110)))
+    clouds = "".join(
+        box(x, y, width, 36, 18, "#c9c2f0c0", 0)
+        for x, y, width in ((-250, -640, 240), (-200, -662, 130), (50, -560, 200), (90, -582, 110))
+    )
     loop = "M0 0C20-34 62-34 62 0C62 34 20 34 0 0C-20-34-62-34-62 0C-62 34-20 34 0 0"
     lift = mirrored(box(0, -176, 62, 176, 3, shaded(GOLD), 4), line("M16-150V-30", WHITE + "70", 5))
     return building(
@@ -297,13 +323,18 @@ def endless_building():
 
 def crate(x, y, size=76):
     half = size / 2
-    return at(x, y - half, box(-half, -half, size, size, 5, shaded("#c08a54")), line(f"M{8 - half} {8 - half}H{half - 8}V{half - 8}H{8 - half}ZL{half - 8} {half - 8}", "#7a5240", 5))
+    braces = line(f"M{8 - half} {8 - half}H{half - 8}V{half - 8}H{8 - half}ZL{half - 8} {half - 8}", "#7a5240", 5)
+    return at(x, y - half, box(-half, -half, size, size, 5, shaded("#c08a54")), braces)
 
 
 def depot():
     ribs = line("".join(f"M{x}-290V-28" for x in range(-216, 230, 24)), INK + "28", 4)
-    ore = "".join(at(x, y, m.crystal(color), turn=x, scale=0.6) for x, y, color in ((-28, -104, BLUE), (30, -104, TEAL), (0, -116, VIOLET)))
-    cart = ore + path("M-66-96H66L52-24H-52Z", shaded(street.METAL), 5) + box(-72, -102, 144, 16, 6, street.IRON) + street.wheels(-32, 32, radius=17)
+    ore = "".join(
+        at(x, y, m.crystal(color), turn=x, scale=0.6)
+        for x, y, color in ((-28, -104, BLUE), (30, -104, TEAL), (0, -116, VIOLET))
+    )
+    cart = ore + path("M-66-96H66L52-24H-52Z", shaded(street.METAL), 5) + box(-72, -102, 144, 16, 6, street.IRON)
+    cart += street.wheels(-32, 32, radius=17)
     return building(
         580,
         480,
@@ -325,12 +356,15 @@ def depot():
 
 
 def subway_entrance():
-    stairs = "".join(box(-96 + 9 * i, -22 - 22 * i, 192 - 18 * i, 22, 0, darker("#7c88b4", 0.16 * i), 2) for i in range(6))
+    stairs = "".join(
+        box(-96 + 9 * i, -22 - 22 * i, 192 - 18 * i, 22, 0, darker("#7c88b4", 0.16 * i), 2) for i in range(6)
+    )
     sandbags = "".join(
         box(x, y, 62, 30, 14, shaded("#c4ac7c")) for x, y in ((116, -6), (174, -6), (144, -32), (200, -32), (170, -58))
     )
     joints = line("".join(f"M-206 {y}H206" for y in range(-250, -30, 36)), INK + "28", 3)
-    siren = glow(0, -400, 100, 70, CORAL, 0.9) + path("M-26-376V-400a26 26 0 0 1 52 0V-376Z", shaded(m.RED)) + shine("M-13-398q0-12 10-16")
+    siren = glow(0, -400, 100, 70, CORAL, 0.9) + path("M-26-376V-400a26 26 0 0 1 52 0V-376Z", shaded(m.RED))
+    siren += shine("M-13-398q0-12 10-16")
     return building(
         560,
         480,
@@ -352,11 +386,15 @@ def subway_entrance():
 def quarantine():
     """A tank with something in it."""
     dice = random.Random(4)
-    bubbles = "".join(disc(dice.randint(-140, 140), dice.randint(-430, -310), dice.randint(4, 11), WHITE + "60", 0) for _ in range(14))
+    bubbles = "".join(
+        disc(dice.randint(-140, 140), dice.randint(-430, -310), dice.randint(4, 11), WHITE + "60", 0) for _ in range(14)
+    )
     feelers = mirrored(cord("M50-310Q130-300 112-370Q104-398 130-404", "#5a2a8c", 20))
-    thing = feelers + oval(0, -350, 82, 84, shaded("#6a34a8"), 5) + disc(0, -372, 36, m.PAPER) + oval(-6, -372, 11, 24, INK, 0)
+    thing = feelers + oval(0, -350, 82, 84, shaded("#6a34a8"), 5) + disc(0, -372, 36, m.PAPER)
+    thing += oval(-6, -372, 11, 24, INK, 0)
     ooze = path("M-226-280H-120V-244q-12 22-24 0v-8q-14-14-24 0v40q-14 24-28 0v-40q-16-14-30 0Z", shaded(GREEN), 3)
-    wheel = disc(0, -96, 84, shaded(street.METAL), 5) + disc(0, -96, 50, fade(VIOLET, "#5a2a8c"), 5) + mirrored(oval(17, -98, 7, 12, GOLD, 0))
+    wheel = disc(0, -96, 84, shaded(street.METAL), 5) + disc(0, -96, 50, fade(VIOLET, "#5a2a8c"), 5)
+    wheel += mirrored(oval(17, -98, 7, 12, GOLD, 0))
     return building(
         580,
         540,

@@ -9,6 +9,7 @@ from ..scenery.pen import WHITE, around, at, box, centered, circle, cord, disc, 
 from ..scenery.pen import mirrored, oval, path, shaded, shine, squashed, star
 
 MEDAL_SIZE = 112
+MACHINES = {1: "#4f9be8", 10: "#e8607a", 50: "#f0a42e"}  # their colours, by their draws
 METALS = (GOLD, m.STEEL, "#e39a66")
 
 
@@ -64,5 +65,10 @@ def medal(place):
 
 
 def moving_parts():
-    machines = {f"machine{draws}": vending_machine(color, draws) for draws, color in ((1, "#4f9be8"), (10, "#e8607a"), (50, "#f0a42e"))}
-    return machines | {"whirl": whirl(), "pad": pad(104, TEAL), "small_pad": pad(62, GOLD), "summoning_circle": summoning_circle()}
+    return {
+        **{f"machine{draws}": vending_machine(color, draws) for draws, color in MACHINES.items()},
+        "whirl": whirl(),
+        "pad": pad(104, TEAL),
+        "small_pad": pad(62, GOLD),
+        "summoning_circle": summoning_circle(),
+    }

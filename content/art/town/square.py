@@ -68,11 +68,15 @@ def stream():
     """Lotus lanterns float on it, below the quay."""
 
     def lantern(color):
-        petals = "".join(at(0, 4, path("M0 0Q-15-18 0-38Q15-18 0 0Z", fade(lighter(color, 0.7), color), 2.5), turn=turn) for turn in (-62, 62, -30, 30, 0))
+        petals = "".join(
+            at(0, 4, path("M0 0Q-15-18 0-38Q15-18 0 0Z", fade(lighter(color, 0.7), color), 2.5), turn=turn)
+            for turn in (-62, 62, -30, 30, 0)
+        )
         return glow(0, -6, 70, 44, color, 0.7) + oval(0, 6, 34, 9, "#3f8f6b", 2.5) + petals
 
     quay = hanok.masonry(-1500, -128, 3000, 40, darker(hanok.STONE, 0.3), 20) + band(-130, -118, shaded(KERB), 3)
-    floating = every(360, lantern(m.PINK), lantern(GOLD), y=-40) + every(360, outdoors.lily_pad(False), y=-24, start=170)
+    floating = every(360, lantern(m.PINK), lantern(GOLD), y=-40)
+    floating += every(360, outdoors.lily_pad(False), y=-24, start=170)
     return outdoors.water(-92, 4, "#1f3f7c", "#2f78a8") + quay + floating
 
 
