@@ -1,5 +1,6 @@
 #include "game/chat/chat.h"
 
+#include "game/avatar/network_player.h"
 #include "game/chat/chat_block_list.h"
 #include "game/chat/chat_client.h"
 #include "game/chat/chat_lines.h"
@@ -243,6 +244,7 @@ void ChattingControlManager::OnMessageReceived(const std::string& channel, const
         return ShowToAll(line);
 
     const ChatType type = channel == worldChannel ? ChatType::World : ChatType::Locality;
+    RaiseBubble(message, type);
     AddMessage(type, line);
     if (type == currentChatType)
         ChangeChatBtnText(line);
@@ -258,6 +260,13 @@ void ChattingControlManager::ShowHistory(const std::vector<ChatMessage>& message
             AddMessage(ChatType::World, content);
     }
     onChanged();
+}
+
+void ChattingControlManager::RaiseBubble(const ChatMessage& message, ChatType type)
+{
+    NetworkPlayer* speaker = NetworkPlayer::OfUser(message.senderId);
+    if (speaker && std::exchange(showBubble, true) && type == ChatType::Locality)
+        speaker->ShowSpeechBubble(SpokenPartOf(Tamed(message.content)));
 }
 
 void ChattingControlManager::ShowToAll(const std::string& line)

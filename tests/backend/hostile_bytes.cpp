@@ -2,7 +2,7 @@
 
 #include "engine/app/temporary_folder.h"
 #include "engine/asset/manifest.h"
-#include "tests/support/wire_client.h"
+#include "tests/support/chat_caller.h"
 
 #include <sstream>
 
@@ -48,6 +48,15 @@ Form FormOf(const WireClient& client, std::istream& lines)
     return form;
 }
 
+/// Each line is a message to the chat service.
+void TryChat(backend::Services& services, const WireClient& client, std::istream& lines)
+{
+    ChatCaller caller(services, client.token);
+    caller.Join("world");
+    for (std::string line; std::getline(lines, line);)
+        caller.session->Receive(PackedIfJson<ChatRequest>(line));
+}
+
 } // namespace
 
 void TryHostileBytes(std::string_view bytes)
@@ -62,6 +71,8 @@ void TryHostileBytes(std::string_view bytes)
     std::istringstream lines{std::string(bytes)};
     std::string name;
     std::getline(lines, name);
+    if (name == ChatPath)
+        return TryChat(services, client, lines);
     backend::Request raw = client.Make(name);
     raw.body = bytes;
     for (const backend::Request& request :

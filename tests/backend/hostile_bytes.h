@@ -5,5 +5,6 @@
 /// Throws any bytes at the codec and the services. A crash, a logged error or a reply that is no envelope is a finding.
 ///
 /// The first line names a path; each further line is a field, "key=value". A mark before the key has the value wrapped
-/// as the wire asks, so that it gets past the signature and the cipher: "~" as a text, "*" as a list.
+/// as the wire asks, so that it gets past the signature and the cipher: "~" as a text, "*" as a list. After the
+/// chat's path, each line is a message to that service.
 void TryHostileBytes(std::string_view bytes);

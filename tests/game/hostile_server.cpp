@@ -1,10 +1,18 @@
 #include "tests/game/hostile_server.h"
 
+#include "engine/draw/text.h"
+#include "game/chat/chat.h"
+#include "game/chat/chat_lines.h"
 #include "game/data/tables/table_manager.h"
+#include "tests/support/chat_caller.h"
+
+#include <sstream>
 
 using namespace game;
 
 namespace {
+
+constexpr std::string_view ChatOperation = "<chat\n";
 
 void Credit(const DBData::PaymentInfo& payment)
 {
@@ -52,6 +60,8 @@ ReplyChange LieOf(std::string_view bytes)
 
 bool HostileServer::TryReply(std::string_view bytes)
 {
+    if (bytes.starts_with(ChatOperation))
+        return TryChat(bytes.substr(ChatOperation.size())), true;
     const auto operation = Operations.find(bytes.substr(0, bytes.find('\n')));
     if (operation == Operations.end())
         return false;
@@ -72,6 +82,41 @@ bool HostileServer::TryReply(std::string_view bytes)
     if (!finding.empty())
         throw std::logic_error(finding);
     return true;
+}
+
+void HostileServer::TryChat(std::string_view bytes)
+{
+    struct Deaf : backend::SocketSession {
+        void Receive(std::string_view) override {}
+    };
+    server.services.RouteSockets(std::string(ChatPath), [this](const backend::Request&, backend::Peer peer) {
+        chatPeer = peer;
+        peer.send({});
+        peer.send(ToMessagePack(ChatNews{ChatVerb::Hello}));
+        return std::make_unique<Deaf>();
+    });
+    if (!device || device->world->HowItEnded())
+        StartOver();
+
+    ChattingControlManager& chat = *ChattingControlManager::Instance();
+    Service<ChatProject>().id = "any";
+    chat.Connect();
+    Publish(ChannelType::ChatJoin, ChannelChoiceType{1});
+    // Long enough to be connected again, whatever the last try has done.
+    device->RunSeconds(1.2);
+
+    std::istringstream lines{std::string(bytes)};
+    for (std::string line; std::getline(lines, line);)
+        chatPeer.send(PackedIfJson<ChatNews>(line));
+    device->RunSeconds(0.05);
+
+    std::vector<std::string> shown{chat.Preview()};
+    for (const ChatType type : {ChatType::World, ChatType::Locality})
+        if (!chat.LogOf(type).empty())
+            shown.push_back(chat.LogOf(type).back().text);
+    for (const std::string& line : shown)
+        TextBlock(ChatText(line).Markup() + SpokenPartOf(line), {}, 600);
+    server.requests.clear();
 }
 
 void HostileServer::StartOver()

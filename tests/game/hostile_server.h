@@ -7,14 +7,16 @@
 class HostileServer {
 public:
     /// The first line names an operation; false if it names none. The rest is merged into the honest reply if it is
-    /// JSON, and else is the reply's MessagePack.
+    /// JSON, and else is the reply's MessagePack. After "<chat", each line is a message of the chat service.
     bool TryReply(std::string_view bytes);
 
 private:
+    void TryChat(std::string_view bytes);
     void StartOver();
 
     TestServices server;
     std::optional<Device> device;
     ReplyChange lie;
+    backend::Peer chatPeer;
     int players = 0;
 };
