@@ -1,8 +1,12 @@
+#include "engine/widget/label.h"
+#include "game/avatar/network_player.h"
 #include "game/chat/chat.h"
 #include "game/chat/chat_block_list.h"
 #include "game/core/prefs_util.h"
+#include "game/startup/boot.h"
 #include "tests/support/chat_caller.h"
 #include "tests/support/device.h"
+#include "tests/support/driven.h"
 
 #include <gmock/gmock.h>
 
@@ -161,6 +165,29 @@ TEST_F(ChatTest, BlockedWordsHideLinesButNoNotices)
     EXPECT_THAT(Lines(ChatType::World),
                 ElementsAre("<color=#FFFD0E><안내> abc</color>", "ABC", "<color=#FFFD0E><Notice> xyz</color>"));
     EXPECT_THAT(Lines(ChatType::Locality), ElementsAre(EndsWith("xyz</color>")));
+}
+
+struct TownChat : DrivenTest {
+    TownChat() : DrivenTest(game::Boot) {}
+
+    /// What Bob then sees over the first player's head.
+    std::string BubbleAfter(std::string words)
+    {
+        Play({"client Veteran", "type Entry/Field " + words, "key enter", "run 0.5", "client Bob"});
+        Game().MakeCurrent();
+        const Object& bubble = *NetworkPlayer::OfActor(1)->Owner().FindNamed("SpeechBubbleText");
+        return bubble.IsActiveSelf() ? bubble.Get<Label>()->State() : "";
+    }
+};
+
+TEST_F(TownChat, TheChannelsLinesButTheFirstAppearOverTheirSpeaker)
+{
+    Play({"client Veteran", "player tests/players/veteran.json", "go TownScene", "run 1", "tap ShowChatBtn",
+          "client Bob", "go TownScene", "run 2"});
+    EXPECT_EQ(BubbleAfter("first"), "");
+    EXPECT_EQ(BubbleAfter("second"), " second");
+    Play({"client Veteran", "tap WorldTab"});
+    EXPECT_EQ(BubbleAfter("to the world"), " second");
 }
 
 } // namespace
