@@ -76,6 +76,8 @@ void MultiManager::JoinRoom(std::string name)
 void MultiManager::SetOut(Routine way)
 {
     RoomVisit& visit = Service<RoomVisit>();
+    if (visit.raidRoomEnter)
+        return TellRefusal("이미 접속중인 방입니다.");
     if (std::exchange(visit.isCreateOrJoinRoom, true))
         return;
     visit.raidEnterSound = true;

@@ -10,7 +10,7 @@ namespace game {
 /// the avatar and the room's object. `RoomVisit::isCreateOrJoinRoom` tells that the player is in a raid.
 class MultiManager : public Singletons<MultiManager> {
 public:
-    /// Both lead through the town, and are ignored while the player is on the way to a room already.
+    /// Both lead through the town, unless the player is in a raid's room, or on the way to one, already.
     void CreateRoom(RaidRoom room);
     void JoinRoom(std::string name);
 

@@ -7,6 +7,7 @@
 #include "game/data/data_manager.h"
 #include "game/hud/stage_name.h"
 #include "game/hud/ui_control_manager.h"
+#include "game/raid/raid_rooms.h"
 #include "game/rooms/town_channels.h"
 #include "game/town/channel_search.h"
 #include "game/town/town_elements.h"
@@ -19,14 +20,14 @@ namespace {
 /// The offline room is there at once, and would else be shown before its figures have settled.
 constexpr double OfflineLoadingSeconds = 1;
 
-Text RaidRoomTitle(const Properties& room)
+Text RaidRoomTitle(const RaidRoom& room)
 {
-    if (!room.Has("RoomName"))
+    if (room.title.empty())
         return {};
-    const Text title = Raw(fmt::format("{} {}", room.Text("RoomName"), room.Number("Level"))) + Tr("단계");
-    if (room.Text("Mode") == "single")
+    const Text title = Raw(room.title + " ") + Tr("{0}단계", room.level);
+    if (room.isSingle)
         return title + Tr(" [싱글모드]");
-    return room.Text("PassWD").empty() ? title : title + Tr(" [입장코드 : {0}]", room.Text("PassWD"));
+    return room.entryCode.empty() ? title : title + Tr(" [입장코드 : {0}]", room.entryCode);
 }
 
 Text ChannelTitle(ChannelChoiceType channel)
@@ -115,9 +116,9 @@ void TownNetworkManager::OnJoinedRoom()
     loadingClose.Restart(WaitLoadingClose(client.IsOffline()));
 
     if (RoomVisit& visit = Service<RoomVisit>(); visit.isCreateOrJoinRoom) {
-        const Properties& room = client.CurrentRoom()->properties;
+        const RaidRoom room = RaidRoom::Of(*client.CurrentRoom());
         Hud<StageName>().SetPlace(RaidRoomTitle(room));
-        Publish(ChannelType::ChatJoin, room.Text("ChatID"));
+        Publish(ChannelType::ChatJoin, room.chatId);
     } else {
         visit.currentChannel = visit.choiceChannel;
         Hud<StageName>().SetPlace(ChannelTitle(visit.currentChannel));

@@ -2,6 +2,7 @@
 #include "game/raid/raid_result.h"
 #include "game/raid/raid_rooms.h"
 #include "game/raid/raid_rules.h"
+#include "game/rooms/room_client.h"
 #include "game/rooms/room_visit.h"
 #include "game/startup/boot.h"
 #include "tests/support/driven.h"
@@ -107,6 +108,64 @@ TEST(RaidRooms, EachRefusalHasItsOwnWords)
     EXPECT_EQ(RefusalToJoin(Listed("a"), OfflineRoomName), "싱글모드에서는 방 입장이 불가합니다.");
 }
 
+struct RaidLobby : DrivenTest {
+    RaidLobby() : DrivenTest(game::Boot) {}
+
+    void OpenAs(std::string_view name)
+    {
+        Play({fmt::format("client {}", name), "language English", "player tests/players/raider.json", "go BattleScene",
+              "run 2", "tap MenuBtn", "run 0.5", "tap Dungeons", "run 0.3", "tap Card9/Face", "run 0.6"});
+    }
+
+    /// Gives its entry code.
+    std::string CreateRoomWithCode()
+    {
+        const std::string shown = Play({"tap CreateBtn", "run 0.3", "tap PassWdToggle", "read PasswdTxt"});
+        Play({"tap CreateRoomWindow/Ok", "until \"Waiting Room\" 15", "run 3"});
+        return shown.substr(shown.size() - 4);
+    }
+
+    void Enter(std::string_view code) { Play({fmt::format("type Code {}", code), "tap JoinRoomWindow/Ok", "run 0.3"}); }
+};
+
+TEST_F(RaidLobby, OnlyTheRightCodeLetsInAndTheDaysRankStandsBeforeTheNameUntilTheRaidBegins)
+{
+    OpenAs("Mina");
+    const std::string code = CreateRoomWithCode();
+    OpenAs("Jun");
+    Game().MakeCurrent();
+    DataManager::Instance()->userInfoMyRank.day = {{.rank = "3"}};
+    Play({"tap JoinBtn", "run 0.3"});
+    Enter("0000");
+    Play({"until \"The entry code is wrong.\" 1"});
+    Enter(code);
+    Play({"until \"Waiting Room\" 15", "run 3", "client Mina"});
+    EXPECT_EQ(Play({"read RaidMemberRow[2]/NameText"}), "[#3] Jun");
+
+    Play({"tap ReadyBtn", "run 8"});
+    Game().MakeCurrent();
+    ASSERT_TRUE(RoomClient::Main().Member(2));
+    EXPECT_EQ(RoomClient::Main().Member(2)->nickName, "Jun");
+}
+
+TEST_F(RaidLobby, ARoomThatVanishesWhileItsCodeIsTypedIsNotSetOutFor)
+{
+    OpenAs("Mina");
+    const std::string code = CreateRoomWithCode();
+    OpenAs("Jun");
+    Play({"tap JoinBtn", "client Mina", "kill", "client Jun", "run 2"});
+    Enter(code);
+    Play({"until \"no longer exists\" 1"});
+}
+
+TEST_F(RaidLobby, TheListComesBackAfterItsConnectionWasCut)
+{
+    OpenAs("Mina");
+    CreateRoomWithCode();
+    OpenAs("Jun");
+    Play({"cut", "until \"Loading the rooms\" 1", "until \"Join 1/4\" 5"});
+}
+
 /// The result is shown over the stage, which spares each test a whole raid.
 struct RaidResult : DrivenTest {
     RaidResult() : DrivenTest(game::Boot)
@@ -149,7 +208,7 @@ TEST_F(RaidResult, PaysBeforeTheBoxIsOpenedAndShowsACardForEachReward)
     Finish();
     EXPECT_EQ(CardsHeld(), 7);
     EXPECT_EQ(Play({"read Contribution/Line/Value"}), "X1");
-    Play({"tap RewardBtn", "run 0.6", "run 3", "read Cards/GachaSlot[6]/CountTxt", "tap PrevBtn", "run 3"});
+    Play({"tap RewardBtn", "run 0.6", "run 3", "read Cards/GachaSlot[7]/CountTxt", "tap PrevBtn", "run 3"});
     EXPECT_FALSE(Service<RoomVisit>().isCreateOrJoinRoom);
     ExpectAfterCrash(1);
 }

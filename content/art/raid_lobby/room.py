@@ -60,14 +60,14 @@ def waiting_room():
     plates = grounds.paving(FLOOR, 2, 2, bond=0)
     field.floor("f p p p", f=grounds.marked(plates, grounds.stripe(120, 8, GOLD + "50")), p=plates)
     swords = "".join(faint(0.35, at(0, 0, m.sword(), turn=turn, scale=3.4)) for turn in (-40, 40))
-    field.lay("crest", grounds.emblem(FLOOR, CORAL, swords), [(0, -0.6)])
+    field.lay("crest", grounds.emblem(FLOOR, CORAL, swords), [(0, -0.1)])
     for seat, (color, x) in enumerate(zip(SEAT_COLORS, (-3.4, -2.1, 2.1, 3.4))):
-        field.lay(f"pad{seat}", pad(color), [(x, -0.6)])
+        field.lay(f"pad{seat}", pad(color), [(x, -0.1)])
     lockers = "".join(put(locker(color), x, y=14) for color, x in zip(SEAT_COLORS, range(-1080, -800, 78)))
     field.backdrop(
         street.tiled_wall("#56628c") + band(-120, 2, shaded("#39446e"), 4) + band(-132, -118, CORAL, 3),
         cord("M-1500-410H1500", IRON, 16) + street.ceiling(-460) + hazard(-26, 28),
-        gate() + put(radar(), -520, 1400) + put(wanted(), 520) + lockers,
+        put(gate(), 0, scale=0.85) + put(radar(), -520, 1400) + put(wanted(), 520) + lockers,
         put(street.seats(), -520, 520, y=36) + put(street.planter(), -1220, 780, y=36),
         put(street.vending_machine(VIOLET), 940, y=26) + put(street.vending_machine(GREEN), 1110, y=26),
         put(street.sign("대기실", "#3a62c8", 30), -960, 1020, y=-330),
