@@ -4,6 +4,8 @@
 #include "game/data/data_manager.h"
 #include "game/server/network_manager.h"
 #include "game/startup/boot.h"
+#include "game/town/town_battle_manager.h"
+#include "game/town/town_boss_monster.h"
 #include "game/town/town_elements.h"
 #include "game/ui/ui_manager.h"
 #include "tests/support/driven.h"
@@ -92,6 +94,20 @@ TEST_F(TownSquare, ASpotTakesNoNoticeOfOthersAndLetsGoOfAnAvatarThatLeavesTheRoo
     StandOn("Market");
     Play({"read EnterGroup", "cut", "run 8", "tap Attack"});
     EXPECT_ANY_THROW(Do("read EnterGroup"));
+}
+
+TEST_F(TownSquare, TheSummoningButtonCountsDownTheRestAfterAKill)
+{
+    StandOn("SummoningPlace");
+    Play({"tap TownBossBtn", "run 3.6"});
+    for (const TownBattleManager& event = *TownBattleManager::Instance(); event.Boss(); Do("run 0.02"))
+        event.Boss()->Damage(SkillCode::BaseAttack, 1, false);
+    ASSERT_TRUE(RunUntil([] { return TownBattleManager::Instance()->GameState() == MultiGameState::GameFinish; }, 15));
+    Do("run 0.3");
+    const std::string rest = Do("read TownBossState");
+    EXPECT_THAT(rest, MatchesRegex("[0-9][0-9]:[0-5][0-9]"));
+    Do("run 1");
+    EXPECT_LT(Do("read TownBossState"), rest);
 }
 
 TEST_F(TownSquare, TheStatuesFollowTheDailyRankingIfItHasThree)
