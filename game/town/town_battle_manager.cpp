@@ -60,8 +60,7 @@ void TownBattleManager::OnActivated()
     if (!Instance())
         Service<Ref<TownBattleManager>>() = *this;
 
-    RoomClient& client = RoomClient::Main();
-    client.onPlayerEnteredRoom.Listen(*this, [this](const RoomMember& member) {
+    RoomClient::Main().onPlayerEnteredRoom.Listen(*this, [this](const RoomMember& member) {
         if (gameState != None)
             InitBattleInfo(member.actorNumber);
     });

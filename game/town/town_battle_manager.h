@@ -1,6 +1,5 @@
 #pragma once
 
-#include "game/core/event_bus.h"
 #include "game/rooms/multi_game_state.h"
 #include "game/rooms/room_view.h"
 

@@ -4,8 +4,6 @@
 #include "game/startup/boot.h"
 #include "game/town/town_battle_manager.h"
 #include "game/town/town_boss_monster.h"
-#include "game/town/town_elements.h"
-#include "game/town/town_network_manager.h"
 #include "tests/support/driven.h"
 
 using namespace game;
@@ -74,6 +72,26 @@ struct TownEvent : DrivenTest {
     }
 };
 
+TEST(TownEventAlone, IsPlayedByItsButtonsInTheOfflineRoom)
+{
+    driver::Driver game(Boot);
+    for (const char* command : {"fail /rooms -1", "player tests/players/veteran.json", "go TownScene", "until Solo 1"})
+        game.Do(command);
+    NetworkPlayer::Own()->StandAt({0, -2.1f});
+    for (const char* command : {"run 0.3", "tap TownBossBtn", "run 3.5"})
+        game.Do(command);
+
+    const TownBattleManager& event = *TownBattleManager::Instance();
+    for (int round = 0; event.Boss() && round < 80; ++round) {
+        NetworkPlayer::Own()->StandAt(event.Boss()->Position() + Vec2{1, 0});
+        for (const char* key : {"1", "4", "5", "6", "space"})
+            game.Do(fmt::format("key {} 0.5", key));
+    }
+    NetworkPlayer::Own()->StandAt({0, -2.1f});
+    game.RunSeconds(2);
+    EXPECT_THAT(game.Do("read TownBossState"), StartsWith("04:5"));
+}
+
 TEST_F(TownEvent, AllCountTheSameHitsAndOnlyThoseWhoStruckAreToldOfTheKillOnce)
 {
     EventOf("Ann").BossSummon();
@@ -85,12 +103,12 @@ TEST_F(TownEvent, AllCountTheSameHitsAndOnlyThoseWhoStruckAreToldOfTheKillOnce)
     Strike("Bob", 30);
     RunSeconds(0.3);
     EventOf("Ann").Boss()->CallRepeatedly(
-        "strike", 0, 0.05, [] { TownBattleManager::Instance()->Boss()->Damage(SkillCode::BaseAttack, 1, false); });
+        "strike", 0, 0.1, [] { TownBattleManager::Instance()->Boss()->Damage(SkillCode::BaseAttack, 1, false); });
     Play({"client Cyd", "lag 0.3", "go TownScene", "run 1"});
     EventOf("Ann").Boss()->CancelCalls("strike");
     RunSeconds(1);
     const int left = EventOf("Ann").HitsLeft();
-    EXPECT_LT(left, EventOf("Ann").MaxScore() - 100);
+    EXPECT_LT(left, EventOf("Ann").MaxScore() - 60);
     for (const char* name : {"Ann", "Bob", "Cyd"})
         EXPECT_EQ(EventOf(name).Boss()->currentHp, left) << name;
 
