@@ -30,6 +30,8 @@ using asio::ip::tcp;
 constexpr size_t MostMessageBytes = 1 << 20;
 constexpr size_t MostUnsentBytes = 8 << 20;
 constexpr size_t MostUnsentAppendedBytes = 768 << 10; ///< Less than the largest message, which they may become.
+/// A write costs far more than its bytes, so after one of appended bytes the next ones are gathered for a while.
+constexpr std::chrono::milliseconds GatheringTime(12);
 constexpr std::chrono::seconds HandshakeTime(15);
 constexpr std::chrono::seconds LongestSilence(30); ///< A ping goes out after half of it.
 
@@ -49,8 +51,7 @@ struct Line {
         news.cancel();
     }
 
-    /// Joins the bytes to those that were appended before, unless these are on their way. A busy service thereby
-    /// writes once to each client for all that it has read in one turn of its loop.
+    /// Joins the bytes to those that were appended before, unless these are on their way.
     void Append(std::string bytes)
     {
         if (unsentBytes + bytes.size() > MostUnsentAppendedBytes)
@@ -109,16 +110,19 @@ std::shared_ptr<websocket::stream<Stream>> MakeWebSocket(auto&... parts)
 template <class Stream>
 awaitable<void> WriteOutbox(std::shared_ptr<Line> line, std::shared_ptr<Stream> stream)
 {
+    asio::steady_timer gathering(line->socket.get_executor());
     while (!line->outbox.empty() || !line->isEnding) {
         if (line->outbox.empty()) {
             beast::error_code woken;
             co_await line->news.async_wait(asio::redirect_error(use_awaitable, woken));
         } else {
-            if (line->outbox.size() == 1)
-                line->isLastOpen = false;
+            const bool wasOpen = line->outbox.size() == 1 && std::exchange(line->isLastOpen, false);
+            gathering.expires_after(GatheringTime);
             co_await stream->async_write(asio::buffer(line->outbox.front()), use_awaitable);
             line->unsentBytes -= line->outbox.front().size();
             line->outbox.pop_front();
+            if (wasOpen)
+                co_await gathering.async_wait(use_awaitable);
         }
     }
     co_await stream->async_close(websocket::close_code::normal, use_awaitable);
