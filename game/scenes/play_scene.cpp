@@ -2,6 +2,8 @@
 
 #include "game/data/data_manager.h"
 #include "game/flow/load_manager.h"
+#include "game/flow/scene_move_manager.h"
+#include "game/hud/ui_control_manager.h"
 #include "game/server/network_manager.h"
 #include "game/ui/popup_openers.h"
 
@@ -17,6 +19,29 @@ void QueueWindow(UIType type)
 }
 
 } // namespace
+
+void ScenePlay::StartLoading(SceneType type)
+{
+    LoadManager& loader = *LoadManager::Instance();
+    loader.AddLoadAsset({AssetType::Scene, NameOf(type)});
+    loader.loadingEndCallBack = [self = Ref(*this)] {
+        if (self && SceneMoveManager::Instance()->currentScene.get() == self.Get())
+            self->Start(self->LoadComplete());
+    };
+    loader.AssetLoadStart(true);
+}
+
+void ScenePlay::Terminate()
+{
+    UIControlManager::Instance()->AllDispose();
+    UIManager::Instance()->SimpleReleaseMemory();
+}
+
+void ScenePlay::Exit()
+{
+    Terminate();
+    UIManager::Instance()->chatPanel.CloseIfOpen();
+}
 
 void QueuePlayWindows()
 {

@@ -1,11 +1,22 @@
 #pragma once
 
-#include "engine/routine/task.h"
-#include "game/game.h"
+#include "game/flow/scene_base.h"
 
 // What the scenes in which the player plays have in common on their way in.
 
 namespace game {
+
+class ScenePlay : public SceneBase {
+public:
+    void Enter(const SceneArgs&) override { LoadingProcess(); }
+    void Terminate() override;
+    void Exit() override;
+
+protected:
+    /// Loads what is queued and then the scene's template. `LoadComplete` follows, unless the player has moved on.
+    void StartLoading(SceneType type);
+    virtual Routine LoadComplete() = 0;
+};
 
 /// The windows that can be opened during play. They stay for the rest of the run.
 void QueuePlayWindows();

@@ -6,10 +6,8 @@
 #include "game/data/quest_manager.h"
 #include "game/dungeons/dungeon_arena.h"
 #include "game/flow/load_manager.h"
-#include "game/flow/scene_move_manager.h"
 #include "game/hud/scene_moves.h"
 #include "game/hud/ui_control_manager.h"
-#include "game/scenes/play_scene.h"
 #include "game/ui/ui_manager.h"
 
 namespace game {
@@ -22,16 +20,10 @@ void SceneDungeon::LoadingProcess()
     loader.AddLoadAsset({AssetType::Character, "Player"});
     BattleManager::QueueAssets();
     loader.AddLoadAsset({AssetType::Object, std::string(DungeonOf(type).map)});
-    loader.AddLoadAsset({AssetType::Scene, NameOf(type)});
-
-    loader.loadingEndCallBack = [self = Ref(*this)] {
-        if (self && SceneMoveManager::Instance()->currentScene.get() == self.Get())
-            self->Start(self->DataLoadWaitRoutine());
-    };
-    loader.AssetLoadStart(true);
+    StartLoading(type);
 }
 
-Routine SceneDungeon::DataLoadWaitRoutine()
+Routine SceneDungeon::LoadComplete()
 {
     co_await Until([] { return HasPlayerRecords() && DataManager::Instance()->dailyDungeonList.IsLoaded(); });
     DungeonArena* arena = DungeonArena::Current();
@@ -45,18 +37,6 @@ Routine SceneDungeon::DataLoadWaitRoutine()
     if (const std::optional<TutorialType> step = DungeonOf(type).tutorial)
         QuestManager::AddTutorialProgressPoint(*step, 1);
     arena->Begin();
-}
-
-void SceneDungeon::Terminate()
-{
-    UIControlManager::Instance()->AllDispose();
-    UIManager::Instance()->SimpleReleaseMemory();
-}
-
-void SceneDungeon::Exit()
-{
-    Terminate();
-    UIManager::Instance()->chatPanel.CloseIfOpen();
 }
 
 /// A result has to be answered, or the player would stand in a run that is over.

@@ -5,11 +5,8 @@
 #include "game/core/game_manager.h"
 #include "game/core/prefs_util.h"
 #include "game/data/data_manager.h"
-#include "game/flow/load_manager.h"
 #include "game/flow/mode_spec.h"
-#include "game/flow/scene_move_manager.h"
 #include "game/hud/ui_control_manager.h"
-#include "game/scenes/play_scene.h"
 #include "game/ui/popup_openers.h"
 
 namespace game {
@@ -24,17 +21,10 @@ void SceneHome::LoadingProcess()
 {
     GameManager::Instance()->sceneType = type;
 
-    LoadManager& loader = *LoadManager::Instance();
     QueuePlayWindows();
     BattleManager::QueueAssets();
     QueueAssets();
-    loader.AddLoadAsset({AssetType::Scene, NameOf(type)});
-
-    loader.loadingEndCallBack = [self = Ref(*this)] {
-        if (self && SceneMoveManager::Instance()->currentScene.get() == self.Get())
-            self->Start(self->LoadComplete());
-    };
-    loader.AssetLoadStart(true);
+    StartLoading(type);
 }
 
 Routine SceneHome::LoadComplete()
@@ -50,18 +40,6 @@ Routine SceneHome::LoadComplete()
     DataManager::Instance()->InitializeAttr();
     UIControlManager::Instance()->Setup();
     Begin();
-}
-
-void SceneHome::Terminate()
-{
-    UIControlManager::Instance()->AllDispose();
-    UIManager::Instance()->SimpleReleaseMemory();
-}
-
-void SceneHome::Exit()
-{
-    Terminate();
-    UIManager::Instance()->chatPanel.CloseIfOpen();
 }
 
 void SceneHome::EscapeEvent()

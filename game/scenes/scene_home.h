@@ -1,17 +1,15 @@
 #pragma once
 
-#include "game/flow/scene_base.h"
+#include "game/scenes/play_scene.h"
 
 namespace game {
 
 /// What the stage and the town have in common: the title leads to the one that was played last, and the menus and the
 /// dungeons are reached from both.
-class SceneHome : public SceneBase {
+class SceneHome : public ScenePlay {
 public:
     void Enter(const SceneArgs& args) override;
     void LoadingProcess() override;
-    void Terminate() override;
-    void Exit() override;
     void EscapeEvent() override;
 
 protected:
@@ -23,7 +21,7 @@ protected:
     virtual void Begin() = 0;
 
 private:
-    Routine LoadComplete();
+    Routine LoadComplete() override;
 
     SceneType type;
     std::string prevMoveScene; ///< Where the player comes from. After "title" he has yet to be loaded.

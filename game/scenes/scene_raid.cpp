@@ -6,13 +6,11 @@
 #include "game/core/game_manager.h"
 #include "game/data/data_manager.h"
 #include "game/flow/load_manager.h"
-#include "game/flow/scene_move_manager.h"
 #include "game/hud/boss_bar.h"
 #include "game/hud/ui_control_manager.h"
 #include "game/raid/multi_manager.h"
 #include "game/raid/raid_battle_manager.h"
 #include "game/raid/raid_panel.h"
-#include "game/scenes/play_scene.h"
 #include "game/ui/ui_manager.h"
 
 namespace game {
@@ -32,16 +30,10 @@ void SceneOnlineRaid::LoadingProcess()
     for (const char* name :
          {Map, "VFXTargetMoveWarning", "VFXFloorWarning", "VFXPunishmentOfHeavenAtk", "VFXEarthquakeAtk"})
         loader.AddLoadAsset({AssetType::Object, name});
-    loader.AddLoadAsset({AssetType::Scene, NameOf(SceneType::OnlineRaidScene)});
-
-    loader.loadingEndCallBack = [self = Ref(*this)] {
-        if (self && SceneMoveManager::Instance()->currentScene.get() == self.Get())
-            self->Start(self->DataLoadWaitRoutine());
-    };
-    loader.AssetLoadStart(true);
+    StartLoading(SceneType::OnlineRaidScene);
 }
 
-Routine SceneOnlineRaid::DataLoadWaitRoutine()
+Routine SceneOnlineRaid::LoadComplete()
 {
     co_await Until(HasPlayerRecords);
     DataManager::Instance()->InitializeAttr();
@@ -60,18 +52,6 @@ Routine SceneOnlineRaid::DataLoadWaitRoutine()
     co_await Until([] { return !OnlineRaidBattleManager::Instance(); });
     co_await NextFrame();
     MultiManager::Instance()->LeaveForStage();
-}
-
-void SceneOnlineRaid::Terminate()
-{
-    UIControlManager::Instance()->AllDispose();
-    UIManager::Instance()->SimpleReleaseMemory();
-}
-
-void SceneOnlineRaid::Exit()
-{
-    Terminate();
-    UIManager::Instance()->chatPanel.CloseIfOpen();
 }
 
 /// The back key closes the result, and does nothing before.

@@ -1,21 +1,18 @@
 #pragma once
 
-#include "game/flow/scene_base.h"
+#include "game/scenes/play_scene.h"
 
 namespace game {
 
 /// The co-operative raid's field. The room's `OnlineRaidBattleManager` brings the members here, avatars and all, and
 /// goes on when this has handed it the map.
-class SceneOnlineRaid : public SceneBase {
+class SceneOnlineRaid : public ScenePlay {
 public:
-    void Enter(const SceneArgs&) override { LoadingProcess(); }
     void LoadingProcess() override;
-    void Terminate() override;
-    void Exit() override;
     void EscapeEvent() override;
 
 private:
-    Routine DataLoadWaitRoutine();
+    Routine LoadComplete() override;
 };
 
 } // namespace game

@@ -5,10 +5,8 @@
 #include "game/core/game_manager.h"
 #include "game/data/data_manager.h"
 #include "game/flow/load_manager.h"
-#include "game/flow/scene_move_manager.h"
 #include "game/hud/scene_moves.h"
 #include "game/hud/ui_control_manager.h"
-#include "game/scenes/play_scene.h"
 #include "game/server/network_manager.h"
 #include "game/story/story_arena.h"
 #include "game/story/story_canvas.h"
@@ -26,13 +24,7 @@ void SceneStory::LoadingProcess()
     loader.AddLoadAsset({AssetType::Character, "Player"});
     BattleManager::QueueAssets();
     loader.AddLoadAsset({AssetType::Object, "MapFirstDungeon"});
-    loader.AddLoadAsset({AssetType::Scene, NameOf(SceneType::StoryScene)});
-
-    loader.loadingEndCallBack = [self = Ref(*this)] {
-        if (self && SceneMoveManager::Instance()->currentScene.get() == self.Get())
-            self->Start(self->LoadComplete());
-    };
-    loader.AssetLoadStart(true);
+    StartLoading(SceneType::StoryScene);
 }
 
 Routine SceneStory::LoadComplete()
@@ -60,8 +52,7 @@ void SceneStory::Terminate()
 {
     UIManager::Instance()->CloseUI(UIType::CanvasStory);
     AudioManager::Instance()->StopAll();
-    UIControlManager::Instance()->AllDispose();
-    UIManager::Instance()->SimpleReleaseMemory();
+    ScenePlay::Terminate();
 }
 
 /// The back key never leaves the prologue.

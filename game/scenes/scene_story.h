@@ -1,19 +1,18 @@
 #pragma once
 
-#include "game/flow/scene_base.h"
+#include "game/scenes/play_scene.h"
 
 namespace game {
 
 /// The prologue, which follows the title until the player has finished it once.
-class SceneStory : public SceneBase {
+class SceneStory : public ScenePlay {
 public:
-    void Enter(const SceneArgs&) override { LoadingProcess(); }
     void LoadingProcess() override;
     void Terminate() override;
     void EscapeEvent() override;
 
 private:
-    Routine LoadComplete();
+    Routine LoadComplete() override;
 };
 
 } // namespace game
