@@ -6,9 +6,8 @@
 #include "game/raid/multi_manager.h"
 #include "game/raid/raid_battle_manager.h"
 
-/// Brings these players into the waiting room of a raid of level 1, all alike and with AUTO on. The first is
-/// its master. As they all have one nickname, whatever told members apart by it would fail. False if one of them is not
-/// let in. `prepare` is called for each while he is still on the stage.
+/// Brings these players into the waiting room of a raid of level 1, all alike and with AUTO on. The first is its
+/// master. `prepare` is called for each while he is still on the stage. False if one of them is not let in.
 [[nodiscard]] inline bool
 GatherRaid(driver::Driver& driver, std::span<const std::string> clients, const std::function<void()>& prepare = [] {})
 {
