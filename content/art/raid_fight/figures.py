@@ -82,16 +82,16 @@ def stamping():
             "root": Move(y=lift),
             "body": squash(low, turn=lean),
             "top": Move(y=pop),
-            "farArm": Move(x=-seal / 8, y=seal, turn=-seal / 8),
+            "farArm": Move(x=seal / 8, y=seal, turn=-seal / 4),
             "nearArm": Move(turn=seal / 2),
         }
 
     keys = [
         (0, "even", pose()),
-        (12, "smooth", pose(low=-0.06, lean=-7, seal=150)),
-        (32, "smooth", pose(low=0.14, lean=-9, seal=165)),
-        (41, "slower", pose(lift=130, low=-0.12, lean=-4, seal=190)),
-        (46, "faster", pose(low=0.2, lean=8, seal=-50, pop=14)),
+        (12, "smooth", pose(low=-0.06, lean=-7, seal=85)),
+        (32, "smooth", pose(low=0.14, lean=-9, seal=95)),
+        (41, "slower", pose(lift=130, low=-0.12, lean=-4, seal=115)),
+        (46, "faster", pose(low=0.2, lean=8, seal=-40, pop=14)),
         (50, "smooth", pose(low=0.04)),
     ]
     return acted(keys, [(0, "fierce")])

@@ -103,7 +103,7 @@ def roof():
     mast = line("M-26 0L0-330L26 0M-20-70H20M-14-150H14M-8-230H8", METAL, 6) + glow(0, -336, 70, 70, CORAL) + pen.disc(0, -336, 11, CORAL)
     field.backdrop(
         outdoors.city(-40, 120, 0.3),
-        at(0, 0, scaffold, board, scale=0.7) + put(mast, -760, 1000),
+        at(0, 0, scaffold, board, scale=0.6) + put(mast, -760, 1000),
         band(-56, 4, shaded(GRANITE), 4) + street.railing(-52),
         put(cooler, -1150, -970, 560, 740, y=36),
         heavens=put(lightning, -520, 1240) + put(lightning, 600, -1100, flip=True),
