@@ -9,7 +9,7 @@ namespace {
 
 using Reward = TableData::MultiRaidrewardInfo;
 
-// As the raid has them.
+// As the raid has it.
 constexpr int MostRewardedWaves = 4;
 
 // Estimates, from raids that were played: the way in and out, and what a wave takes beyond its hit points.

@@ -37,5 +37,13 @@ TEST(Pace, NoPrizeOfTheFirstSpinIsWorthMuchMoreThanADaysIncome)
                 testing::AllOf(testing::SizeIs(5), testing::Each(testing::Pair(testing::_, testing::Lt(1.5)))));
 }
 
+TEST(Pace, TheDaysTicketsPayForRaidsThatAreWonFromTheFirst)
+{
+    const std::vector<pace::DayOfPlay> played = pace::PlayCareer(RealTables(), 35, 1).days;
+    EXPECT_THAT(played.back().raids, testing::SizeIs(testing::AllOf(testing::Ge(2), testing::Le(4))));
+    for (const pace::DayOfPlay& day : played)
+        EXPECT_THAT(day.raids, testing::Each(testing::Field(&pace::RaidRun::isWon, true)));
+}
+
 } // namespace
 } // namespace game
