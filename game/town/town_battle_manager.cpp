@@ -92,6 +92,11 @@ void TownBattleManager::AddBoss(TownBossMonster& boss)
     bossMonster = boss;
 }
 
+bool TownBattleManager::MayHaveBoss() const
+{
+    return !isInitBattleInfo || gameState == GameWait || gameState == GameStart;
+}
+
 int TownBattleManager::BossSummonPlayerMaxCount() const
 {
     return TableManager::Instance()->commonData.GetTownBossPlayerMaxCount();

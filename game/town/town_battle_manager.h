@@ -28,6 +28,8 @@ public:
     // For the boss.
 
     void AddBoss(TownBossMonster& boss);
+    /// False if this copy knows that no event is running.
+    bool MayHaveBoss() const;
     int MaxScore() const;
     /// How many more hits kill it.
     int HitsLeft() const { return std::max(MaxScore() - score, 0); }

@@ -50,10 +50,10 @@ void TownBossMonster::Tick()
     if (!event || actionState == ActionState::Die)
         return;
 
-    // Two masters in a row may each have brought one.
+    // Two masters in a row may each have brought one, and one that nobody can hurt would block the next summons.
     if (!event->Boss())
         event->AddBoss(*this);
-    if (event->Boss() != this)
+    if (event->Boss() != this || !event->MayHaveBoss())
         return RoomClient::Main().Destroy(*Owner().Get<RoomView>());
 
     // A newcomer learns of earlier hits only after he has seen it.

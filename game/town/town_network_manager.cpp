@@ -45,6 +45,7 @@ void TownNetworkManager::OnStarted()
     client.onRoomListUpdate.Listen(*this, [this](const std::vector<RoomInfo>& rooms) { OnRoomList(rooms); });
     client.onJoinRoomFailed.Listen(*this, [this] { OnJoinRoomFailed(); });
     client.onCreatedRoom.Listen(*this, [this] { OnCreatedRoom(); });
+    client.onMasterClientSwitched.Listen(*this, [this](const RoomMember&) { OnMasterClientSwitched(); });
     client.onJoinedRoom.Listen(*this, [this] { OnJoinedRoom(); });
     client.onLeftRoom.Listen(*this, [this] { OnLeftRoom(); });
 

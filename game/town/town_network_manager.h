@@ -19,7 +19,6 @@ public:
     static constexpr const char* TownMap = "MapTown";
     static constexpr const char* RaidLobbyMap = "MapOnlineRaidLobby";
 
-    bool IsJoinLobby() const { return RoomClient::Main().State() == ClientState::InLobby; }
     /// None while the raid's waiting room is shown.
     TownElementControl* TownElements() const;
 
@@ -46,6 +45,7 @@ private:
     void OnRoomList(std::vector<RoomInfo> rooms);
     void OnJoinRoomFailed();
     void OnCreatedRoom();
+    void OnMasterClientSwitched();
     void OnJoinedRoom();
 
     bool isTerminate = false;

@@ -10,6 +10,7 @@
 #include "game/raid/raid_rooms.h"
 #include "game/rooms/town_channels.h"
 #include "game/town/channel_search.h"
+#include "game/town/town_battle_manager.h"
 #include "game/town/town_elements.h"
 #include "game/town/town_network_manager.h"
 #include "game/ui/ui_manager.h"
@@ -97,6 +98,13 @@ void TownNetworkManager::OnCreatedRoom()
 {
     const bool isRaid = Service<RoomVisit>().isCreateOrJoinRoom;
     RoomClient::Main().InstantiateRoomObject(isRaid ? "OnlineRaidBattleManager" : "TownBattleManager", {});
+}
+
+/// A channel lasts as long as anyone is in it, and must not stay without its event because of an earlier master.
+void TownNetworkManager::OnMasterClientSwitched()
+{
+    if (!Service<RoomVisit>().isCreateOrJoinRoom && !TownBattleManager::Instance())
+        RoomClient::Main().InstantiateRoomObject("TownBattleManager", {});
 }
 
 void TownNetworkManager::OnJoinedRoom()

@@ -187,6 +187,18 @@ TEST_F(TownEvent, TheBossIsRemovedThoughItsKillerVanishesWithTheLastHit)
     EXPECT_EQ(BossesSeenBy("Bob"), 0);
 }
 
+TEST_F(TownEvent, AMasterCannotSpoilItForThoseWhoStay)
+{
+    EventOf("Ann");
+    RoomClient::Main().InstantiateRoomObject("TownBoss", {});
+    RoomClient::Main().Destroy(*EventOf("Ann").Owner().Get<RoomView>());
+    Play({"run 0.5", "kill", "client Bob", "run 1"});
+    Summon("Bob");
+    EXPECT_EQ(BossesSeenBy("Bob"), 1);
+    Finish("Bob");
+    EXPECT_TRUE(IsToldOfVictory("Bob"));
+}
+
 TEST_F(TownEvent, ForgedCallsChangeNothingOrStayInBounds)
 {
     // Only the master is believed.
