@@ -3,6 +3,7 @@
 #include "game/data/data_manager.h"
 #include "game/data/tables/table_manager.h"
 #include "game/rooms/room_client.h"
+#include "game/rooms/room_rules.h"
 #include "game/rooms/room_visit.h"
 #include "game/skills/pet.h"
 
@@ -126,7 +127,7 @@ void AvatarLook::SetOtherPlayerSkin(std::string armorCode, std::string headCode,
 
 void AvatarLook::SetOtherPlayerNickName(std::string nickName)
 {
-    avatar->figure->SetName(Raw(AsName(nickName)));
+    avatar->figure->SetName(Raw(PlainNickName(nickName)));
 }
 
 /// Whether a swing is the dragon's, each swing tells for itself.

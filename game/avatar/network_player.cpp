@@ -1,6 +1,5 @@
 #include "game/avatar/network_player.h"
 
-#include "engine/app/utf8.h"
 #include "engine/draw/camera.h"
 #include "engine/motion/body.h"
 #include "game/avatar/avatar_look.h"
@@ -12,9 +11,6 @@
 namespace game {
 namespace {
 
-/// Enough for the words of all three debuffs, which take the place of a name.
-constexpr size_t MostNameLength = 40;
-
 constexpr float LeastAttackSpeed = 0.2f;
 constexpr float MostAttackSpeed = 20;
 
@@ -25,11 +21,6 @@ struct Avatars {
 } // namespace
 
 COMPONENT(NetworkPlayer);
-
-std::string AsName(std::string_view told)
-{
-    return AsOneLine(utf8::Cut16(told, MostNameLength));
-}
 
 std::vector<NetworkPlayer*> NetworkPlayer::All()
 {
@@ -112,7 +103,7 @@ void NetworkPlayer::LateTick()
 std::string NetworkPlayer::NickName() const
 {
     const RoomMember* member = RoomClient::Main().Member(ownerNumber);
-    return member ? AsName(member->nickName) : "";
+    return member ? member->nickName : "";
 }
 
 const WornLook& NetworkPlayer::Look() const

@@ -25,7 +25,7 @@ public:
     static NetworkPlayer* OfUser(std::string_view userId);
 
     int ActorNumber() const { return ownerNumber; }
-    /// Its member's nickname in the room, cut to a length that fits. It is plain text, to be shown `Raw`.
+    /// Its member's nickname in the room. It is plain text, to be shown `Raw`.
     std::string NickName() const;
     /// What it wears; empty until a copy has been told.
     const WornLook& Look() const;
@@ -87,8 +87,5 @@ private:
     double followsAgainAt = 0;
     double replayedUntil = 0; ///< Runs ahead of the game time while calls come thick and fast.
 };
-
-/// Whatever a member has sent as a name, as one line of a length that fits a label.
-std::string AsName(std::string_view told);
 
 } // namespace game

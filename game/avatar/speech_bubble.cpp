@@ -15,16 +15,10 @@ constexpr double ShownSeconds = 10;
 
 COMPONENT(SpeechBubble);
 
-std::string AsOneLine(std::string_view text)
-{
-    std::string line = utf8::Repair(text);
-    std::ranges::replace_if(line, [](unsigned char byte) { return byte < ' '; }, ' ');
-    return line;
-}
-
 std::string BubbleLines(std::string_view text)
 {
-    const std::string said = AsOneLine(text);
+    std::string said = utf8::Repair(text);
+    std::ranges::replace_if(said, [](unsigned char byte) { return byte < ' '; }, ' ');
     std::string_view rest = said;
     std::string lines;
     for (int number = 1; !rest.empty(); ++number) {

@@ -6,10 +6,7 @@
 
 namespace game {
 
-/// Valid UTF-8, with a space for every line break and other control character.
-std::string AsOneLine(std::string_view text);
-
-/// In up to nine lines of thirteen characters; what is longer ends in "...".
+/// In up to nine lines of thirteen characters; what is longer ends in "...". Its own line breaks count as spaces.
 std::string BubbleLines(std::string_view text);
 
 /// Over an avatar's head: what its member has last said.

@@ -6,7 +6,7 @@
 namespace game {
 
 /// Something in a room that can be struck for ever: it neither moves nor dies. It stands in the template of its map,
-/// and the room passes on what its two events tell.
+/// and its `SharedTarget` passes on to the room what its two events tell.
 class HitableObject : public Monster {
 public:
     void Damage(std::string_view skillCode, int hitCount, bool isHelperAttack) override;

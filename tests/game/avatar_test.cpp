@@ -5,6 +5,7 @@
 #include "game/avatar/speech_bubble.h"
 #include "game/battle/hitable_object.h"
 #include "game/battle/room_objects.h"
+#include "game/core/prefs_util.h"
 #include "game/data/data_manager.h"
 #include "game/data/tables/table_manager.h"
 #include "game/skills/buffs.h"
@@ -202,6 +203,28 @@ TEST_F(TwoAvatars, HasteAndDebuffsReachTheCopy)
     EXPECT_EQ(ShownName(), name);
 }
 
+TEST_F(TwoAvatars, TheGlowIsItsOwnersButTheViewerMaySwitchItOff)
+{
+    const auto glows = [this] {
+        RunSeconds(0.3);
+        return std::ranges::any_of(copy->Owner().FindAll<Particles>(Search::ActiveOnly), [](const Particles* one) {
+            return one->Owner().Path().find("VFXForce") != std::string::npos;
+        });
+    };
+    EXPECT_TRUE(glows());
+    for (const int setting : {0, 1}) {
+        PrefsUtil::SetInt(PrefsKey::ForceEffect, setting);
+        Publish(Register::OroraRefresh);
+        EXPECT_EQ(glows(), setting == 1);
+    }
+
+    TakeUp("Ann");
+    for (GameData::Orora& orora : DataManager::Instance()->ororaList)
+        orora.own = false;
+    Publish(Register::OroraRefresh);
+    EXPECT_FALSE(glows());
+}
+
 TEST_F(TwoAvatars, HitsOnThePracticeTargetAreSeenByAll)
 {
     TakeUp("Ann");
@@ -244,7 +267,7 @@ TEST_F(TwoAvatars, ALiarDoesNoHarm)
     RunSeconds(0.5);
     EXPECT_THAT(EffectsAt("Bob"), IsEmpty());
     EXPECT_EQ(copy->actionState, ActionState::Idle);
-    EXPECT_EQ(ShownName(), "<color=red> " + std::string(28, 'W'));
+    EXPECT_EQ(ShownName(), "color=red" + std::string(23, 'W'));
     EXPECT_THAT(copy->Owner().Find<Skeleton>()->Skins(), ElementsAre("body/class0", "head/class0", "sword/class0"));
     EXPECT_GT(copy->AttackSpeed(), 0);
 
