@@ -12,6 +12,7 @@
 #include "game/skills/pet.h"
 #include "game/startup/boot.h"
 #include "tests/support/driven.h"
+#include "tests/support/dummy.h"
 
 #include <set>
 
@@ -21,16 +22,6 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 
 namespace {
-
-/// Writes down its hits.
-struct Dummy : Character {
-    void Damage(std::string_view skillCode, int hitCount, bool isHelperAttack) override
-    {
-        hits.push_back(fmt::format("{} {}{}", skillCode, hitCount, isHelperAttack ? " clone" : ""));
-    }
-
-    std::vector<std::string> hits;
-};
 
 /// Ann in the town, without her pet.
 struct Avatar : DrivenTest {

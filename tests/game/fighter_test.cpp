@@ -8,6 +8,7 @@
 #include "game/data/tables/table_manager.h"
 #include "game/skills/pet.h"
 #include "game/skills/skill_manager.h"
+#include "tests/support/dummy.h"
 #include "tests/support/real_tables.h"
 #include "tests/support/test_world.h"
 
@@ -16,16 +17,6 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 
 namespace {
-
-/// Stands still, never dies, and writes down its hits.
-struct Dummy : Character {
-    void Damage(std::string_view skillCode, int hitCount, bool isHelperAttack) override
-    {
-        hits.push_back(fmt::format("{} {}{}", skillCode, hitCount, isHelperAttack ? " clone" : ""));
-    }
-
-    std::vector<std::string> hits;
-};
 
 struct Gym : Arena {
     std::vector<Character*> Candidates() const override { return dummies; }
