@@ -12,6 +12,7 @@
 #include "game/raid/multi_manager.h"
 #include "game/raid/raid_absences.h"
 #include "game/raid/raid_result.h"
+#include "game/raid/raid_rules.h"
 #include "game/raid/raid_standings.h"
 #include "game/raid/waiting_room.h"
 #include "game/rooms/room_visit.h"
@@ -26,7 +27,6 @@ constexpr int CountdownSeconds = 3;
 constexpr double ZeroShownSeconds = 1;
 constexpr double PanelBeforeMoveSeconds = 1;
 constexpr double SettleSeconds = 2;
-constexpr int MostWavesRewarded = 4;
 
 /// Once the waves have begun, the raid's clock ends every wait. Until then this does, should a member never answer.
 constexpr double MostSecondsToBegin = 90;

@@ -9,6 +9,7 @@ namespace game {
 
 /// The raid is open to those who have cleared it.
 constexpr int RaidUnlockStage = 160;
+constexpr int MostWavesRewarded = 4;
 
 /// Of the player's next raid; it rises with those of the day.
 int RaidTicketCost(const PlayerData& player, const Tables& tables);

@@ -9,12 +9,9 @@ namespace {
 
 using Reward = TableData::MultiRaidrewardInfo;
 
-// As the raid has it.
-constexpr int MostRewardedWaves = 4;
-
 // Estimates, from raids that were played: the way in and out, and what a wave takes beyond its hit points.
 constexpr double SecondsAroundARaid = 30;
-constexpr double SecondsAroundAWave = 10;
+constexpr double SecondsAroundAWave = 13;
 
 RaidRun Play(const Tables& tables, const Prospects& prospects, const TableData::MultiRaidInfo& level)
 {
@@ -46,7 +43,7 @@ void ClaimCards(ModelPlayer& player, const RaidRun& run)
 {
     const Tables& tables = player.tables;
     const GameData::MultiRaidClearInfo result{
-        .level = run.level, .rank = 1, .waveClearCount = std::min(run.waves, MostRewardedWaves), .clearMember = 1};
+        .level = run.level, .rank = 1, .waveClearCount = std::min(run.waves, MostWavesRewarded), .clearMember = 1};
     const auto rewards = tables.multiRaidrewardInfoData.Where(&Reward::raidLevel, run.level);
 
     std::vector<std::string> drawn(RaidRewardCounts::Of(tables, result).Total());
