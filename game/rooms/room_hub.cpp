@@ -1,5 +1,8 @@
 #include "game/rooms/room_hub.h"
 
+#include <algorithm>
+#include <utility>
+
 namespace game {
 namespace {
 

@@ -1,5 +1,6 @@
 #include "game/rooms/room_view.h"
 
+#include "engine/app/world.h"
 #include "engine/scene/template.h"
 #include "game/rooms/room_connection.h"
 

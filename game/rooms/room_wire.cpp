@@ -1,6 +1,7 @@
 #include "game/rooms/room_wire.h"
 
 #include <bit>
+#include <utility>
 
 namespace game {
 namespace {

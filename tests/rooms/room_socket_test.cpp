@@ -2,17 +2,48 @@
 #include "engine/app/scope_guard.h"
 #include "engine/app/temporary_folder.h"
 #include "game/rooms/room_rules.h"
+#include "tests/rooms/room_players.h"
 #include "tests/support/bare_socket.h"
 #include "tests/support/wire_client.h"
 
-#include <gtest/gtest.h>
-
 #include <atomic>
+#include <thread>
 
 using namespace game;
 using namespace game::room_request;
 
 namespace {
+
+TEST(RoomSockets, TwoClientsMeetAndHearWhenTheServiceStops)
+{
+    const TemporaryFolder folder;
+    backend::Services services({.dataFolder = folder.path});
+    std::optional<backend::Front> front(std::in_place, services);
+    RoomPlayer ann, bob;
+    const auto runUntil = [&](RoomPlayer& player, const std::string& line) {
+        for (int frame = 0; frame < 1000 && std::ranges::count(player.diary, line) == 0; ++frame) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(16));
+            ann.world.Step();
+            bob.world.Step();
+        }
+        return std::ranges::count(player.diary, line) > 0;
+    };
+
+    for (const auto& [player, name] : {std::pair(&ann, "ann"), {&bob, "bob"}}) {
+        player->world.platform.network = MakeRealNetwork();
+        player->world.platform.serviceAddress = front->Address();
+        player->world.Get<Transport>().SetLogin(WireClient(services).LogIn(name).token, name);
+        player->Client().Connect();
+        ASSERT_TRUE(runUntil(*player, "connected"));
+        player->Client().JoinOrCreateRoom("Town_1", {});
+        ASSERT_TRUE(runUntil(*player, "joined"));
+    }
+    RoomProbe::toOthers.Send(*ann.Client().Instantiate("NetworkPlayer", {})->Get<RoomProbe>(), "hello");
+    EXPECT_TRUE(runUntil(bob, "hello from 1"));
+
+    front.reset();
+    EXPECT_TRUE(runUntil(bob, "Exception"));
+}
 
 TEST(RoomSockets, AMemberWhoDoesNotReadIsDroppedEarlyAndTheOthersMissNothing)
 {
@@ -61,7 +92,8 @@ TEST(RoomSockets, AMemberWhoDoesNotReadIsDroppedEarlyAndTheOthersMissNothing)
     for (size_t sent = 0; members == 2 && batches < MostBatches; ++batches) {
         std::string batch;
         for (int call = 0; call < CallsPerBatch; ++call)
-            batch += PackRequest(Call{ViewIdsPerMember, std::to_string(sent++), To::All, 0, {std::string(1000, 'x')}});
+            batch += PackRequest(
+                room_request::Call{ViewIdsPerMember, std::to_string(sent++), To::All, 0, {std::string(1000, 'x')}});
         talker.Send(batch);
         ASSERT_TRUE(talker.WaitUntil([&] { return echoes.size() == sent; }));
     }
