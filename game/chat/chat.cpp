@@ -9,6 +9,7 @@
 #include "game/data/data_manager.h"
 #include "game/data/tables/table_manager.h"
 #include "game/hud/hud_messages.h"
+#include "game/rooms/room_client.h"
 #include "game/server/network_manager.h"
 #include "game/ui/stage_gate.h"
 #include "game/ui/ui_manager.h"
@@ -81,6 +82,7 @@ void ChattingControlManager::OnCreated()
         if (!id.empty() && id != currentChannelID)
             EnterLocalityChat(ChannelChoiceType::None, id);
     });
+    RoomClient::Main().onDisconnected.Listen(*this, [this](DisconnectCause) { ExitTownChat(); });
     Subscribe(*this, PlayerInfoChange::NickName, [this] { client->SetNickName(Account().nick); });
 
     client->onConnected.Listen(*this, [this] { OnConnected(); });
@@ -138,7 +140,8 @@ void ChattingControlManager::EnterLocalityChat(ChannelChoiceType townChannel, st
 
 void ChattingControlManager::ExitTownChat()
 {
-    EnterLocalityChat(ChannelChoiceType::None, "");
+    if (HasLocality())
+        EnterLocalityChat(ChannelChoiceType::None, "");
 }
 
 void ChattingControlManager::FollowLocality()

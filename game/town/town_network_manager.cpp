@@ -1,7 +1,6 @@
 #include "game/town/town_network_manager.h"
 
 #include "game/battle/battle_messages.h"
-#include "game/chat/chat.h"
 #include "game/data/data_manager.h"
 #include "game/flow/load_manager.h"
 #include "game/hud/hud_messages.h"
@@ -114,7 +113,6 @@ void TownNetworkManager::OnLeftRoom()
 void TownNetworkManager::OnDisconnected(DisconnectCause cause)
 {
     using enum DisconnectCause;
-    ChattingControlManager::Instance()->ExitTownChat();
     if (isTerminate)
         return;
 
