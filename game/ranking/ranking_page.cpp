@@ -11,6 +11,7 @@
 #include "game/server/network_manager.h"
 #include "game/skills/buffs.h"
 #include "game/ui/help_text.h"
+#include "game/ui/refusal.h"
 #include "game/ui/ui_manager.h"
 
 namespace game {
@@ -69,7 +70,7 @@ void ShowHelp(std::string_view title, Text message)
 
 void ShowMutationTooltip()
 {
-    const std::vector<DBData::RaidUser>& week = DataManager::Instance()->rankingInfo.myRank.week;
+    const std::vector<DBData::RaidUser>& week = DataManager::Instance()->userInfoMyRank.week;
     const Text own = week.empty() ? Tr("- 지난주 나의 랭킹: 클리어정보가 없습니다.")
                                   : Tr("- 지난주 나의 랭킹: ") + Raw(week.front().rank) + Tr("위");
     ShowHelp("돌연변이", TrLines(MutationHelp) + own);
@@ -149,16 +150,17 @@ public:
     {
         seasonTipPop.SetActive(false);
         Refresh();
-        if (loadedMinute != ServerMinute() && !loading.IsRunning())
-            loading.Restart(LoadServerRankingInfo());
+        if (loadedMinute != ServerMinute())
+            loading.StartUnlessRunning(LoadServerRankingInfo());
     }
 
     void Refresh() override
     {
         const DBData::RankingInfo& ranking = DataManager::Instance()->rankingInfo;
-        day.ShowOwnRank(ranking.myRank.day, ranking.myRank.week.empty() ? "뉴비" : "집계중");
+        const DBData::MyRank& own = DataManager::Instance()->userInfoMyRank; // Known since the sign-in.
+        day.ShowOwnRank(own.day, own.week.empty() ? "뉴비" : "집계중");
         day.ShowRankers(ranking.dayRaid);
-        week.ShowOwnRank(ranking.myRank.week, "뉴비");
+        week.ShowOwnRank(own.week, "뉴비");
         week.ShowRankers(ranking.weekRaid);
         ShowStages(BandsOf(ranking.dayStage, &DBData::StageRank::stage));
         ShowDefense(BandsOf(ranking.dayDefense, &DBData::DefenseRank::maxDefense));
@@ -170,7 +172,11 @@ public:
 private:
     void OnCreated() override
     {
-        tabs->onChanged.Listen(*this, [](int) { PlaySound(Sfx::Click); });
+        for (Toggle* tab : tabs->Toggles())
+            tab->OnBusyClick(*this, ButtonRestSeconds, [this] {
+                PlaySound(Sfx::Click);
+                Refresh();
+            });
         day.help->onClick.Listen(*this, ShowMutationTooltip);
         week.help->onClick.Listen(*this, ShowMutationTooltip);
         stage.help->onClick.Listen(*this, [] { ShowHelp("스테이지", Tr(StageHelp)); });
