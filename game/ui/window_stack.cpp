@@ -81,11 +81,12 @@ void WindowStack::Show(UIType type)
 
 void WindowStack::ShowPopup(UIType type, OpenOptions options)
 {
+    // The chat goes first, or it would bring back the stick that the popup hides.
+    if (IsLoaded(type) && std::ranges::count(ShownBesideChat, type) == 0)
+        chatPanel.CloseIfOpen();
     Show(type);
     if (!IsLoaded(type))
         return;
-    if (std::ranges::count(ShownBesideChat, type) == 0)
-        chatPanel.CloseIfOpen();
 
     const UIData& slot = uiData[type];
     for (const auto& [canvas, designed] : slot.designedOrders)
