@@ -39,7 +39,8 @@ public:
     /// For a player who is signed in. Only the first call does anything.
     void Connect();
 
-    /// Leaves the chat of the town channel or the raid room, and turns to the world's. Every end of the room's connection does so.
+    /// Leaves the chat of the town channel or the raid room, and turns to the world's. Every end of the room's
+    /// connection does so.
     void ExitTownChat();
     bool HasLocality() const { return currentTownChannel != ChannelChoiceType::None || !currentChannelID.empty(); }
     /// Which lines are shown, and where the player's own go. Without a locality it is always the world.

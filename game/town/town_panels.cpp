@@ -31,6 +31,14 @@ void ShowStore()
     PlaySound(Sfx::Click);
 }
 
+void ShowEntryOf(SceneType dungeon)
+{
+    if (!DungeonOf(dungeon).Admit())
+        return;
+    ShowDungeon(dungeon, false);
+    PlaySound(Sfx::Click);
+}
+
 void TellOfBuildingWork()
 {
     if (!GameUtil::IsMenuLock(MenuLock::DAMAGEMETER, true))
@@ -42,10 +50,10 @@ const std::map<std::string_view, void (*)()> Entrances = {
     {"townstore", ShowStore},
     {"towncostume", ShowCostume},
     {"towncafe", ShowEvent},
-    {"townbuilding", [] { ShowDungeon(SceneType::BuildingScene, false); }},
-    {"townsupply", [] { ShowDungeon(SceneType::SupplyScene, false); }},
-    {"towndefense", [] { ShowDungeon(SceneType::DefenseScene, false); }},
-    {"townmutation", [] { ShowDungeon(SceneType::MutationScene, false); }},
+    {"townbuilding", [] { ShowEntryOf(SceneType::BuildingScene); }},
+    {"townsupply", [] { ShowEntryOf(SceneType::SupplyScene); }},
+    {"towndefense", [] { ShowEntryOf(SceneType::DefenseScene); }},
+    {"townmutation", [] { ShowEntryOf(SceneType::MutationScene); }},
     {"townDamageMeter", TellOfBuildingWork},
 };
 

@@ -2,6 +2,7 @@
 #include "game/battle/fighter.h"
 #include "game/core/game_manager.h"
 #include "game/data/data_manager.h"
+#include "game/dungeons/dungeon_spec.h"
 #include "game/server/network_manager.h"
 #include "game/startup/boot.h"
 #include "game/town/town_battle_manager.h"
@@ -69,6 +70,61 @@ TEST_F(TownSquare, EachEntranceLeadsWhereItsSignSays)
     Play({"tap EnterGroup/EnterBtn", "run 5", "tap Attack"});
     EXPECT_EQ(GameManager::Instance()->sceneType, SceneType::BattleScene);
     EXPECT_ANY_THROW(Do("read EnterGroup"));
+}
+
+TEST_F(TownSquare, ALockOfTheServerShutsItsSpot)
+{
+    for (const auto& [spot, button, lock] : {std::tuple{"Tower", "EnterGroup/EnterBtn", "dun1"},
+                                             {"Depot", "EnterGroup/EnterBtn", "dun2"},
+                                             {"Subway", "EnterGroup/EnterBtn", "dun3"},
+                                             {"Quarantine", "EnterGroup/EnterBtn", "dun4"},
+                                             {"Slot1", "DrawBtn", "roulette"},
+                                             {"SummoningPlace", "TownBossBtn", "snow_lock"}}) {
+        SCOPED_TRACE(spot);
+        StandOn(spot);
+        Do(fmt::format(R"(server {{"locks": {{"menu": {{"{}": "Y"}}}}}})", lock));
+        Play({"tap ShowChatBtn", "run 0.5", "tap CloseChat"}); // Any reply brings the locks along.
+        Play({fmt::format("tap {}", button), "until \"closed for maintenance\" 1", "run 0.3", "tap PopupSystem/Ok",
+              "run 0.5"});
+        EXPECT_EQ(UIManager::Instance()->StackUICount(), 0);
+    }
+    EXPECT_EQ(DataManager::Instance()->goods.roulette, 1000);
+    EXPECT_EQ(TownBattleManager::Instance()->GameState(), MultiGameState::None);
+}
+
+TEST_F(TownSquare, ADungeonOpensAfterItsStageAndLeadsBackToTheTown)
+{
+    using enum SceneType;
+    int64_t& maxStage = DataManager::Instance()->account.maxStage;
+    for (const auto& [spot, scene] : {std::pair{"Tower", BuildingScene},
+                                      {"Depot", SupplyScene},
+                                      {"Subway", DefenseScene},
+                                      {"Quarantine", MutationScene}}) {
+        SCOPED_TRACE(spot);
+        const DungeonSpec& dungeon = DungeonOf(scene);
+        StandOn(spot);
+        maxStage = dungeon.UnlockStage();
+        Play({"tap EnterGroup/EnterBtn", fmt::format("until \"stage {} is cleared\" 1", maxStage)});
+        EXPECT_FALSE(UIManager::Instance()->IsOpenUI(dungeon.entry));
+
+        ++maxStage;
+        Play({"tap EnterGroup/EnterBtn", "run 0.6", fmt::format("tap {}/EnterBtn", NameOf(dungeon.entry)), "run 7"});
+        ASSERT_EQ(GameManager::Instance()->sceneType, scene);
+        EXPECT_ANY_THROW(Do("read EnterGroup"));
+
+        Play({"tap BossSpawnBtn", "run 0.3", "tap PopupSystem/Ok", "until \"Gangnam HQ\" 8", "run 3"});
+        if (UIManager::Instance()->IsOpenUI(dungeon.entry))
+            Play({"key back", "run 0.5"});
+        Do("tap Attack");
+    }
+}
+
+TEST_F(TownSquare, APopupTakesTheChatsPlaceAndKeepsTheStickHidden)
+{
+    StandOn("Boutique");
+    Play({"read JoyStick", "tap ShowChatBtn", "run 0.3", "tap EnterGroup/EnterBtn", "run 0.5"});
+    EXPECT_ANY_THROW(Do("read CloseChat"));
+    EXPECT_ANY_THROW(Do("read JoyStick"));
 }
 
 TEST_F(TownSquare, ADrawTakesAsManyPiecesAsItsCount)
