@@ -21,8 +21,9 @@ constexpr int MostMishaps = 5;
 constexpr int StepsToBegin = 8;
 constexpr int StepsOfARaid = 28;
 constexpr int MostSeconds = 600;
+constexpr int LongestPause = 13;
 
-NAMED_ENUM(Kind, Blink, Pause, LongPause, Exit, Quit, Cut, Kill)
+NAMED_ENUM(Kind, Blink, Pause, StayAway, Exit, Quit, Cut, Kill)
 
 struct Mishap {
     Kind kind;
@@ -134,8 +135,8 @@ struct RaidSurvival : DrivenTest, testing::WithParamInterface<int> {
         member.isUntouched &= kind == Kind::Blink;
         switch (kind) {
         case Kind::Blink: return SendAway(member, 0.02f, 1);
-        case Kind::Pause: return SendAway(member, 1, 11);
-        case Kind::LongPause: return SendAway(member, 11, 30);
+        case Kind::Pause: return SendAway(member, 1, LongestPause);
+        case Kind::StayAway: return SendAway(member, MostSeconds, MostSeconds);
         case Kind::Exit: return MultiManager::Instance()->LeaveForStage();
         case Kind::Quit: return Game().RequestClose();
         case Kind::Cut: return void(Line().Cut({}));
@@ -172,6 +173,11 @@ struct RaidSurvival : DrivenTest, testing::WithParamInterface<int> {
     bool PlayFrame()
     {
         LetMishapsHappen();
+        // Those who stay away look in again when nobody else is left.
+        if (std::ranges::all_of(party, [](Member& one) { return !one.isRunning || one.isBack || one.framesAway > 0; }))
+            for (Member& member : party)
+                member.framesAway = std::min(member.framesAway, LongestPause * FramesPerSecond);
+
         const Member* playing = nullptr;
         for (Member& member : party)
             if (IsRunning(member)) {
