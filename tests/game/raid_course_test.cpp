@@ -97,7 +97,7 @@ TEST_F(RaidCourse, WhoMissesAWholeWaveCatchesUp)
         return RaidMember::Local()->State() == OnlineRaidPlayerState::Playing;
     };
     ASSERT_TRUE(RunUntil(clearField, 9));
-    Play({"client Bo", "foreground"});
+    Play({"run 1", "client Bo", "foreground"});
     EXPECT_TRUE(ReachesRound(2, 8));
 }
 
