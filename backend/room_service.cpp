@@ -27,9 +27,9 @@ private:
 
 } // namespace
 
-void RouteRooms(Services& services)
+void RouteRooms(Services& services, std::function<UtcTime()> clock)
 {
-    const auto hub = std::make_shared<RoomHub>(RoomHub::Serves::TownsAndRaids);
+    const auto hub = std::make_shared<RoomHub>(RoomHub::Serves::TownsAndRaids, std::move(clock));
     services.RouteSignedIn(std::string(RoomServicePath), Limits, [hub](const Caller& caller, const Peer& peer) {
         return std::make_unique<RoomSession>(hub, caller, peer);
     });

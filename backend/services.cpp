@@ -56,7 +56,7 @@ Services::Services(ServiceOptions given)
     if (!options.clock)
         options.clock = [] { return floor<milliseconds>(system_clock::now()); };
     RouteChat();
-    RouteRooms(*this);
+    RouteRooms(*this, options.clock);
 }
 
 Services::~Services() = default;

@@ -17,34 +17,19 @@ constexpr size_t MostRooms = 500; ///< Of one version; the town's channels can b
 constexpr size_t MostConnectionsOfPlayer = 4;
 constexpr size_t LongestGameVersion = 32;
 
-// Each batch earns a client some requests, so the limit on its batches also limits what it can do to the others.
-// A raid's share is more hits than fit into a batch.
-constexpr int MostSavedUpheavals = 40;
-constexpr int RelaysPerBatchInTown = 50;
-constexpr int RelaysPerBatchElsewhere = 500;
-constexpr int MostSavedRelays = 2000;
-
 /// A few bytes can ask for a whole list, so a batch must not be able to ask without end.
 constexpr size_t MostUnsentBytes = 512 << 10;
-
-bool IsRelayed(const RoomRequest& request)
-{
-    return std::holds_alternative<room_request::Call>(request) || std::holds_alternative<room_request::Move>(request);
-}
 
 } // namespace
 
 RoomHub::Connection::Connection(RoomHub& hub, std::string userId, Wire wire)
-    : hub(hub),
-      wire(std::move(wire)),
-      longestSilence(SilenceInForeground),
-      upheavalsLeft(MostSavedUpheavals),
-      relaysLeft(MostSavedRelays)
+    : hub(hub), wire(std::move(wire)), longestSilence(SilenceInForeground)
 {
     member.userId = std::move(userId);
     if (const auto older = hub.ConnectionsOf(member.userId); older.size() >= MostConnectionsOfPlayer)
         older.front()->HangUp(DisconnectCause::Other);
     hub.connections.push_back(this);
+    hub.ForgetWholeAllowances();
     hub.SendWhatWaits();
 }
 
@@ -57,22 +42,24 @@ RoomHub::Connection::~Connection()
 
 void RoomHub::Connection::Receive(std::string_view batch)
 {
+    if (hasEnded)
+        return;
     const std::optional<std::vector<RoomRequest>> requests = UnpackRequests(batch);
     if (!requests)
         return HangUp(DisconnectCause::Other);
-    const bool isInTown = room && room->Kind() == RoomKind::Town;
-    relaysLeft = std::min(MostSavedRelays, relaysLeft + (isInTown ? RelaysPerBatchInTown : RelaysPerBatchElsewhere));
-    upheavalsLeft = std::min(MostSavedUpheavals, upheavalsLeft + 1);
+    RoomAllowance& allowance = hub.allowances[member.userId];
+    allowance.Refill(hub.clock());
 
     for (const RoomRequest& request : *requests) {
+        using enum RoomAllowance::Verdict;
         const bool isHello = std::holds_alternative<room_request::Hello>(request);
-        upheavalsLeft -= IsUpheaval(request);
-        if (hasEnded || isHello == gameVersion.has_value() || upheavalsLeft < 0 || unsent.size() > MostUnsentBytes)
+        if (isHello == gameVersion.has_value() || unsent.size() > MostUnsentBytes)
             return HangUp(DisconnectCause::Other);
-        if (IsRelayed(request) && relaysLeft == 0)
-            continue;
-        relaysLeft -= IsRelayed(request);
-        std::visit([this](const auto& wish) { Obey(wish); }, request);
+        const RoomAllowance::Verdict verdict = allowance.Spend(request, room && room->Kind() == RoomKind::Raid);
+        if (verdict == TooMuch)
+            return HangUp(DisconnectCause::Other);
+        if (verdict == Allowed)
+            std::visit([this](const auto& wish) { Obey(wish); }, request);
     }
     hub.SendWhatWaits();
 }
@@ -88,15 +75,6 @@ void RoomHub::Connection::Tell(std::string_view notices)
     if (unsent.empty())
         hub.waiting.push_back(this);
     unsent += notices;
-}
-
-/// What is rare in play and costs the service or the other clients much: a join, a changed room, a new avatar.
-bool RoomHub::Connection::IsUpheaval(const RoomRequest& request) const
-{
-    if (const auto* wish = std::get_if<room_request::Create>(&request))
-        return room && (!wish->isRoomObject || room->Kind() != RoomKind::Raid);
-    return !IsRelayed(request) && !std::holds_alternative<room_request::Ping>(request) &&
-           !std::holds_alternative<room_request::Destroy>(request);
 }
 
 void RoomHub::Connection::Obey(const room_request::Hello& hello)
@@ -241,6 +219,14 @@ std::vector<RoomHub::Connection*> RoomHub::ConnectionsOf(std::string_view userId
     std::vector<Connection*> found = connections;
     std::erase_if(found, [&](const Connection* connection) { return connection->member.userId != userId; });
     return found;
+}
+
+void RoomHub::ForgetWholeAllowances()
+{
+    const UtcTime now = clock();
+    for (auto& [userId, allowance] : allowances)
+        allowance.Refill(now);
+    std::erase_if(allowances, [](const auto& entry) { return entry.second.IsWhole(); });
 }
 
 void RoomHub::SendWhatWaits()

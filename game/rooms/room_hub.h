@@ -1,12 +1,13 @@
 #pragma once
 
 #include "game/rooms/room.h"
+#include "game/rooms/room_allowance.h"
 
 #include <functional>
 
 namespace game {
 
-/// All rooms, their lobby and their clients, without any socket or clock. The service has one, and so has a client in
+/// All rooms, their lobby and their clients, without any socket. The service has one, and so has a client in
 /// the offline mode. It has to outlive its connections.
 class RoomHub {
 public:
@@ -25,7 +26,7 @@ public:
         Connection(const Connection&) = delete;
         ~Connection();
 
-        /// A batch that is not sound ends the connection.
+        /// A batch that is not sound ends the connection, and so can asking for more than the `RoomAllowance`.
         void Receive(std::string_view batch);
         /// So does too long a silence.
         void Tick(double silentSeconds);
@@ -34,8 +35,6 @@ public:
         friend class RoomHub;
 
         void Tell(std::string_view notices) override;
-
-        bool IsUpheaval(const RoomRequest& request) const;
 
         void Obey(const room_request::Hello& hello);
         void Obey(const room_request::Ping&);
@@ -57,13 +56,11 @@ public:
         std::optional<std::string> gameVersion; ///< Known once it has said hello.
         Room* room = nullptr;
         double longestSilence;
-        int upheavalsLeft;
-        int relaysLeft; ///< Calls and positions.
         bool isInLobby = false;
         bool hasEnded = false;
     };
 
-    explicit RoomHub(Serves serves) : serves(serves) {}
+    RoomHub(Serves serves, std::function<UtcTime()> clock) : serves(serves), clock(std::move(clock)) {}
     RoomHub(const RoomHub&) = delete;
 
 private:
@@ -75,9 +72,12 @@ private:
     void Change(const std::string& gameVersion, Room& room, const std::function<void()>& change);
     /// The oldest first.
     std::vector<Connection*> ConnectionsOf(std::string_view userId) const;
+    void ForgetWholeAllowances();
     void SendWhatWaits();
 
     Serves serves;
+    std::function<UtcTime()> clock;
+    std::map<std::string, RoomAllowance> allowances; ///< By player.
     std::map<std::string, Rooms> roomsByVersion;
     std::vector<Connection*> connections;
     std::vector<Connection*> waiting; ///< Those with unsent notices.

@@ -25,7 +25,7 @@ constexpr size_t MostBacklogNotices = 80'000;
 struct RoomLine::OfflineHub {
     explicit OfflineHub(RoomHub::Wire wire) : connection(hub, PrefsUtil::GetString("UID", ""), std::move(wire)) {}
 
-    RoomHub hub{RoomHub::Serves::OfflineRoom};
+    RoomHub hub{RoomHub::Serves::OfflineRoom, [] { return World::Current().UtcNow(); }};
     RoomHub::Connection connection;
 };
 

@@ -95,12 +95,18 @@ bool IsWithinWorld(Vec2 position)
     return std::abs(position.x) <= FarthestPlace && std::abs(position.y) <= FarthestPlace;
 }
 
-bool IsWithinLimits(const room_request::Call& call)
+size_t ArgumentBytes(const room_request::Call& call)
 {
     size_t bytes = 0;
     for (const std::string& argument : call.arguments)
         bytes += argument.size();
-    return call.name.size() <= LongestCallName && call.arguments.size() <= MostArguments && bytes <= MostArgumentBytes;
+    return bytes;
+}
+
+bool IsWithinLimits(const room_request::Call& call)
+{
+    return call.name.size() <= LongestCallName && call.arguments.size() <= MostArguments &&
+           ArgumentBytes(call) <= MostArgumentBytes;
 }
 
 std::string PlainNickName(std::string_view nickName)

@@ -25,6 +25,7 @@ constexpr size_t MostObjectsInRoom = 400;
 
 /// False for what is not finite, or so far out that sums with it might overflow.
 bool IsWithinWorld(Vec2 position);
+size_t ArgumentBytes(const room_request::Call& call);
 bool IsWithinLimits(const room_request::Call& call);
 
 /// Valid UTF-8 of a limited length, without markup or control characters.

@@ -93,7 +93,7 @@ struct Stage {
 } // namespace
 
 struct HostileRooms::Theatre {
-    RoomHub hub{RoomHub::Serves::TownsAndRaids};
+    RoomHub hub{RoomHub::Serves::TownsAndRaids, [now = UtcTime()]() mutable { return now += std::chrono::seconds(1); }};
     Stage stages[2] = {{hub, RoomNames[0]}, {hub, RoomNames[1]}};
 };
 

@@ -279,7 +279,7 @@ TEST_F(Rooms, APausedMasterHandsOverAndIsDroppedAfterFiveSeconds)
 
 TEST_F(Rooms, TheBacklogOfAPausedMemberIsBounded)
 {
-    RoomPlayer &ann = MemberOf(Town), &bob = MemberOf(Town);
+    RoomPlayer &ann = MemberOf(Raid), &bob = MemberOf(Raid);
     const int avatar = Avatar(ann);
     bob.world.SetPaused(true);
     for (int call = 0; call < 5000; ++call)

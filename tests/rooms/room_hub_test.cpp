@@ -69,7 +69,8 @@ struct Hub : testing::Test {
         return guest;
     }
 
-    RoomHub hub{RoomHub::Serves::TownsAndRaids};
+    UtcTime now;
+    RoomHub hub{RoomHub::Serves::TownsAndRaids, [this] { return now; }};
     std::list<Guest> guests;
 };
 
@@ -127,6 +128,7 @@ TEST_F(Hub, AMemberCanDoOnlyWhatItsRoleAllows)
         EXPECT_EQ(!victim.heard.empty(), attempt.isAllowed) << "row " << &attempt - attempts;
         EXPECT_FALSE(one.isDropped);
         guests.clear();
+        now += std::chrono::minutes(1);
     }
 }
 
@@ -241,6 +243,46 @@ TEST_F(Hub, SmallRequestsCannotFloodTheOthers)
     noisy.connection.Receive(churn);
     EXPECT_TRUE(noisy.isDropped);
     EXPECT_LT(witness.Take<Created>().size(), 50);
+}
+
+TEST_F(Hub, NoMemberCanFillTheLinesOfATownHoweverOftenHeConnects)
+{
+    Guest& witness = MemberOf(Town);
+    witness.Send(Create{IdOf(1), false, "NetworkPlayer"});
+    const auto flood = [&] {
+        witness.heard.clear();
+        for (int visit = 0; visit < 5; ++visit) {
+            Guest& noisy = NewGuest("1", "noisy");
+            noisy.Enters(Town);
+            for (int batch = 0; batch < 100; ++batch)
+                noisy.Send(Call{IdOf(1), "", To::Others, 0, {std::string(1000, 'x')}}, 15);
+        }
+        return witness.heard.size();
+    };
+    EXPECT_LT(flood(), 300'000);
+    now += std::chrono::seconds(1);
+    EXPECT_THAT(flood(), testing::AllOf(testing::Gt(10'000), testing::Lt(50'000)));
+}
+
+TEST_F(Hub, WhoKeepsTheServiceOrTheOthersBusyIsDroppedAndHasToWait)
+{
+    const std::vector<RoomRequest> rounds[] = {
+        {Ping{}},
+        {Destroy{IdOf(9)}},
+        {Create{IdOf(1), true, "RaidMonster1"}, Destroy{IdOf(1)}},
+        {Leave{}, JoinLobby{}, Enter{Raid, true, true, {.maxPlayers = 4}}},
+    };
+    for (const std::vector<RoomRequest>& round : rounds) {
+        now += std::chrono::minutes(1);
+        Guest& busy = NewGuest("1", "busy");
+        ASSERT_TRUE(busy.Enters(Raid));
+        for (int turn = 0; turn < 2000; ++turn)
+            for (const RoomRequest& request : round)
+                busy.Send(request);
+        EXPECT_TRUE(busy.isDropped) << "row " << &round - rounds;
+    }
+    EXPECT_TRUE(NewGuest("1", "busy").isDropped);
+    EXPECT_TRUE(NewGuest().Enters(Raid));
 }
 
 TEST_F(Hub, ABatchThatIsNotSoundEndsTheConnectionAndDoesNothing)

@@ -57,7 +57,7 @@ TEST(RoomSockets, AMemberWhoDoesNotReadIsDroppedEarlyAndTheOthersMissNothing)
     const std::string address = front.Address() + std::string(RoomServicePath);
     const auto enter = [&](BareSocket& socket, std::string user) {
         socket.Send(WireClient(services).LogIn(user).token);
-        socket.Send(PackRequest(Hello{}) + PackRequest(Enter{"Town_1", true, true}));
+        socket.Send(PackRequest(Hello{}) + PackRequest(Enter{"OnlineRaid_1", true, true, {.maxPlayers = 4}}));
     };
 
     std::vector<int> echoes;
