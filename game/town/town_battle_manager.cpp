@@ -60,7 +60,10 @@ void TownBattleManager::OnActivated()
     if (!Instance())
         Service<Ref<TownBattleManager>>() = *this;
 
-    RoomClient::Main().onPlayerEnteredRoom.Listen(*this, [this](const RoomMember& member) {
+    RoomClient& client = RoomClient::Main();
+    client.onMasterClientSwitched.Listen(*this, [this](const RoomMember&) { answered.clear(); });
+    client.onPlayerLeftRoom.Listen(*this, [this](const RoomMember& member) { answered.erase(member.actorNumber); });
+    client.onPlayerEnteredRoom.Listen(*this, [this](const RoomMember& member) {
         if (gameState != None)
             InitBattleInfo(member.actorNumber);
     });
@@ -139,8 +142,13 @@ void TownBattleManager::BossSummon()
 void TownBattleManager::RPC_BossSummon(int)
 {
     const bool isFree = (gameState == None && !Boss()) || gameState == GameFinish;
-    if (!isFree || GameUtil::IsMenuLock(MenuLock::SNOW_LOCK, true))
+    if (!isFree)
         return;
+    // The box comes only once, or a stranger could keep it on the screen.
+    if (GameUtil::IsMenuLock(MenuLock::SNOW_LOCK, !hasToldOfLock)) {
+        hasToldOfLock = true;
+        return;
+    }
     if (IsOwnEcho())
         RequestOwnership();
     gameWaitTimer = 0;
@@ -240,9 +248,11 @@ Routine TownBattleManager::RequestInitBattleInfo()
         SetGameState(GameStart);
 }
 
+/// Once each, or a member could make the master spend all that it may send on answers.
 void TownBattleManager::RPC_InitBattleInfoRequest(int)
 {
-    InitBattleInfo(RoomCallBase::Sender());
+    if (answered.insert(RoomCallBase::Sender()).second)
+        InitBattleInfo(RoomCallBase::Sender());
 }
 
 void TownBattleManager::InitBattleInfo(int actorNumber)

@@ -3,6 +3,8 @@
 #include "game/rooms/multi_game_state.h"
 #include "game/rooms/room_view.h"
 
+#include <set>
+
 namespace game {
 
 class TownBossMonster;
@@ -69,6 +71,8 @@ private:
     float gameWaitTimer = 0;       ///< How much of the countdown is over.
     float finishWaitTimer = 0;     ///< How much of the rest is over.
     bool isInitBattleInfo = false; ///< This copy knows how far the event has come.
+    bool hasToldOfLock = false;
+    std::set<int> answered; ///< The members who have asked since the master last changed.
     Ref<TownBossMonster> bossMonster;
 
     RoutineGroup phase{this, Step::Frame, EndsOn::Deactivation};

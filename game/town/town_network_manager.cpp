@@ -1,5 +1,6 @@
 #include "game/town/town_network_manager.h"
 
+#include "game/battle/battle_manager.h"
 #include "game/battle/battle_messages.h"
 #include "game/data/data_manager.h"
 #include "game/flow/load_manager.h"
@@ -120,26 +121,36 @@ void TownNetworkManager::OnDisconnected(DisconnectCause cause)
     if (visit.raidRoomEnter)
         return LeaveRaid(cause == ByClient ? "방장에 의해 내보내기 됐습니다." : "");
 
-    // An attempt that is under way has its cover already.
-    if (!watchdog.IsRunning() && visit.isCreateOrJoinRoom)
+    if (visit.isCreateOrJoinRoom) {
+        if (cause != ByClient)
+            return GiveUp();
         UIManager::Instance()->ShowingLoadingPanel(true);
-    else if (!watchdog.IsRunning())
+        return Connect();
+    }
+
+    // An attempt that is under way has its cover already.
+    if (!watchdog.IsRunning())
         indicator.Restart(ShowIndicator(ConnectTimeSeconds));
+    if (cause == ByClient)
+        return Connect();
     if (cause == Exception || cause == Other)
         UIManager::Instance()->ShowToast(Tr(TryLater));
 
     const bool wasInItsChannel =
         GetChannelValidation(visit.currentChannel) && visit.currentChannel == visit.choiceChannel;
-    if (cause != ByClient && (cause == Exception ? ++failConnectCount > MaxFailConnectCount : !wasInItsChannel))
+    if (cause == Exception ? ++failConnectCount > MaxFailConnectCount : !wasInItsChannel)
         GiveUp();
-    else if (cause != ByClient && watchdog.IsRunning())
+    else if (watchdog.IsRunning())
         retry.Restart(Retry());
     else
         Connect();
 }
 
+/// This can go on for minutes, so a loading panel makes way for the indicator, under which the back key works.
 Routine TownNetworkManager::Retry()
 {
+    indicator.StartUnlessRunning(ShowIndicator(ConnectTimeSeconds));
+    BattleManager::RevealScene();
     co_await Seconds(RetrySeconds);
     Connect();
 }

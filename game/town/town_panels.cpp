@@ -73,8 +73,7 @@ std::optional<Text> SummonsState()
 
 void GetLoadTownBossSummon()
 {
-    if (TownBattleManager* event = TownBattleManager::Instance();
-        event && !GameUtil::IsMenuLock(MenuLock::SNOW_LOCK, true))
+    if (TownBattleManager* event = TownBattleManager::Instance())
         event->BossSummon();
 }
 

@@ -199,6 +199,34 @@ TEST_F(TownEvent, AMasterCannotSpoilItForThoseWhoStay)
     EXPECT_TRUE(IsToldOfVictory("Bob"));
 }
 
+TEST_F(TownEvent, TheServersLockStopsTheSummonsAndNoStrangerCanKeepItsBoxOpen)
+{
+    Do(R"(server {"locks": {"msg": "Shut for today", "menu": {"snow_lock": "Y"}}})");
+    Enter("Cyd");
+    Summon("Cyd");
+    Play({R"(until "Shut for today" 1)", "tap PopupSystem/Ok", "run 0.5"});
+    EXPECT_EQ(EventOf("Ann").GameState(), None);
+
+    Forge(EventOf("Bob"), "RPC_BossSummon", 2);
+    Play({"client Cyd", R"(until "Shut for today" 1)", "run 0.5", "tap PopupSystem/Ok"});
+    Forge(EventOf("Ann"), "RPC_SetGameState", static_cast<int>(None));
+    RunSeconds(0.2);
+    Forge(EventOf("Bob"), "RPC_BossSummon", 2);
+    Play({"client Cyd", "run 0.5"});
+    EXPECT_THAT(Do("tree"), Not(HasSubstr("Shut for today")));
+}
+
+TEST_F(TownEvent, TheMasterCannotBeMadeToAnswerWithoutEnd)
+{
+    EventOf("Ann");
+    const size_t sentBefore = RoomClient::Main().Traffic().sentBytes;
+    for (int request = 0; request < 1000; ++request)
+        Forge(EventOf("Bob"), "RPC_InitBattleInfoRequest", 2);
+    Play({"client Ann", "run 1"});
+    Game();
+    EXPECT_LT(RoomClient::Main().Traffic().sentBytes - sentBefore, 1000);
+}
+
 TEST_F(TownEvent, ForgedCallsChangeNothingOrStayInBounds)
 {
     // Only the master is believed.
