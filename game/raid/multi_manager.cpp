@@ -1,5 +1,6 @@
 #include "game/raid/multi_manager.h"
 
+#include "game/avatar/network_player.h"
 #include "game/chat/chat.h"
 #include "game/core/audio_manager.h"
 #include "game/core/constants.h"
@@ -170,12 +171,22 @@ void MultiManager::OnJoinedRoom()
         return;
     sendChatting = RoomClient::Main().IsMasterClient();
     ShowOnlineRaidTownPanel();
+    watchingAvatar.Restart(HangUpWithoutAvatar());
+}
+
+/// A master can remove a member's avatar and leave him in the room, where he could do nothing any more.
+Routine MultiManager::HangUpWithoutAvatar()
+{
+    co_await Until(NetworkPlayer::Own);
+    co_await Until([] { return !NetworkPlayer::Own(); });
+    RoomClient::Main().Disconnect();
 }
 
 /// Whoever is put out of a room stays connected. Hanging up leads him the way of a lost connection: here in the raid's
 /// scene, and through the town's manager in the waiting room.
 void MultiManager::OnLeftRoom()
 {
+    watchingAvatar.Stop();
     CloseOnlineRaidTownPanel();
     if (isKick)
         LeaveForStage();

@@ -39,12 +39,14 @@ private:
     void ForgetRaid();
 
     void OnJoinedRoom();
+    Routine HangUpWithoutAvatar();
     void OnLeftRoom();
     void OnDisconnected(DisconnectCause cause);
 
     bool sendChatting = false;
     bool isLeaving = false;
     RoutineGroup entering{this};
+    RoutineGroup watchingAvatar{this};
 };
 
 } // namespace game

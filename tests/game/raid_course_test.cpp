@@ -116,6 +116,13 @@ TEST_F(RaidCourse, WhoSlipsInAsTheMasterStartsComesAlong)
     EXPECT_TRUE(ReachesRound(1, 1));
 }
 
+TEST_F(RaidCourse, AMemberWhoseAvatarIsTakenAwayGoesBackToTheStage)
+{
+    RoomClient::Main().DestroyPlayerObjects(2);
+    As("Bo");
+    EXPECT_TRUE(RunUntil([] { return SceneMoveManager::Instance()->currentSceneType == SceneType::BattleScene; }, 10));
+}
+
 TEST_F(RaidCourse, AMemberWhoStaysButNeverAnswersIsNotWaitedForEver)
 {
     As("Bo");
