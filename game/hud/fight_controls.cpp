@@ -74,10 +74,16 @@ void FightControls::SetCovered(bool isCovered)
     enterTown = isCovered;
     Owner().opacity = isCovered ? 0 : 1;
     if (isCovered)
-        for (SlotHold& hold : holds) {
-            hold.repeating.Stop();
-            hold.isAccepted = false;
-        }
+        LetGo();
+}
+
+void FightControls::LetGo()
+{
+    attacking.Stop();
+    for (SlotHold& hold : holds) {
+        hold.repeating.Stop();
+        hold.isAccepted = false;
+    }
 }
 
 void FightControls::OnClickChangePlayMode()

@@ -21,6 +21,8 @@ public:
 
     /// While a spot's buttons lie in their place, these are not seen and do nothing.
     void SetCovered(bool isCovered);
+    /// The buttons that are held do no more until they are pressed again.
+    void LetGo();
 
     VIEWS(attack, slot, autoButton)
 

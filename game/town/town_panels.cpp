@@ -88,6 +88,9 @@ private:
     void OnCreated() override
     {
         Subscribe<std::string>(*this, AvatarContact::Entered, [this](const std::string& tag) {
+            // The boss is fought across the edge of its spot, which must not take the sword out of his hand.
+            if (tag != BossSpot)
+                Hud<FightControls>().LetGo();
             if (Entrances.contains(tag) || DrawsOfMachine.contains(tag) || tag == BossSpot)
                 StandOn(tag);
         });
