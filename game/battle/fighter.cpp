@@ -206,7 +206,7 @@ void Fighter::BecomeIdle()
 
 void Fighter::AniStateChange(bool isWalk)
 {
-    if (hasBaseAttack)
+    if (hasBaseAttack || (isInRoom && isAttackSkillRunning))
         return;
     if (isWalk)
         StartInfiniteAnimation(HeroAnimation::Run);
