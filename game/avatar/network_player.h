@@ -62,7 +62,6 @@ private:
     // network_player_calls.cpp
     void TellWhatHeDoes();
     void TellFacing();
-    bool MayReplay();
     void EnableFlipX() { SetFlipX(true); }
     void DisableFlipX() { SetFlipX(false); }
     void StartMoveAnimation() { figure->ShowDash(); }
@@ -85,7 +84,9 @@ private:
     float attackSpeed = 1;
     std::map<std::string, Vec2, std::less<>> agreed; ///< By skill, until its script takes it.
     double followsAgainAt = 0;
-    double replayedUntil = 0; ///< Runs ahead of the game time while calls come thick and fast.
+    // These run ahead of the game time while calls come thick and fast.
+    std::map<std::string, double> skillsReplayedUntil;
+    double targetEffectsReplayedUntil = 0;
 };
 
 } // namespace game

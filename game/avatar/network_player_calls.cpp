@@ -16,9 +16,21 @@ constexpr float MostShockSeconds = 30;
 /// After a lunge a copy waits so long for a position that was taken after it.
 constexpr double LandingSeconds = 0.25;
 
-// A copy replays one skill or target effect in this time, and may run so far ahead. That is more than any player casts.
-constexpr double ReplayCost = 0.05;
-constexpr double MostReplayDebt = 1;
+// A copy replays each skill, and an effect on a target, once in so many seconds, and may run so far ahead. That is
+// more than any player casts.
+constexpr double SkillReplayCost = 1;
+constexpr double TargetEffectReplayCost = 0.1;
+constexpr double MostReplayDebt = 2;
+
+/// Every replay takes effects from a pool that grows, so a flood of calls is thinned out.
+bool MayReplay(double& replayedUntil, double cost)
+{
+    const double now = Time().Seconds();
+    if (replayedUntil > now + MostReplayDebt)
+        return false;
+    replayedUntil = std::max(replayedUntil, now) + cost;
+    return true;
+}
 
 /// No longer in either axis than a key's.
 Vec2 AsSteering(Vec2 told)
@@ -76,16 +88,6 @@ void NetworkPlayer::TellFacing()
         (toldFlipX ? Calls::enableFlipX : Calls::disableFlipX).Send(*this);
 }
 
-/// Every replay takes effects from a pool that grows, so a flood of calls is thinned out.
-bool NetworkPlayer::MayReplay()
-{
-    const double now = Time().Seconds();
-    if (replayedUntil > now + MostReplayDebt)
-        return false;
-    replayedUntil = std::max(replayedUntil, now) + ReplayCost;
-    return true;
-}
-
 void NetworkPlayer::ReceiveBaseAttack(int baseAttackCount, std::optional<Vec2> direction,
                                       std::vector<int> baseAttackTypes, bool /*isManualPlay*/)
 {
@@ -97,7 +99,8 @@ void NetworkPlayer::ReceiveSkill(std::string skillCode)
 {
     if (skillCode == SkillCode::Tornado)
         agreed.erase(skillCode);
-    if (const SkillBook::Skill* skill = SkillNamed(skillCode); skill && skillCode != SkillCode::Move && MayReplay())
+    const SkillBook::Skill* skill = SkillNamed(skillCode);
+    if (skill && skillCode != SkillCode::Move && MayReplay(skillsReplayedUntil[skillCode], SkillReplayCost))
         SetSkillType(*skill);
 }
 
@@ -105,7 +108,7 @@ void NetworkPlayer::ReceiveTargetSkillEffect(std::string skillCode, std::vector<
 {
     const SkillBook::Skill* skill = SkillNamed(skillCode);
     Character* target = targetViewIds.empty() ? nullptr : Service<RoomObjects>().GetRoomObj(targetViewIds.front());
-    if (skill && target && MayReplay())
+    if (skill && target && MayReplay(targetEffectsReplayedUntil, TargetEffectReplayCost))
         Owner().Get<SkillManager>()->TargetSkillEffect(*skill, *target);
 }
 
