@@ -17,6 +17,14 @@ void RoomArena::UseTownRules()
     rules.isTown = true;
 }
 
+Character* RoomArena::Boss() const
+{
+    for (Character* candidate : Candidates())
+        if (candidate->Owner().tag == "boss" && candidate->IsLive())
+            return candidate;
+    return nullptr;
+}
+
 std::vector<Character*> RoomArena::Candidates() const
 {
     return Service<RoomObjects>().GetAllRoomObj();

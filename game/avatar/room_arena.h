@@ -6,9 +6,11 @@ namespace game {
 
 /// The fight of a room: avatars hunt what is among the `RoomObjects`, and their hits land by the rooms' rules. The
 /// scene state queues `BattleManager::QueueAssets()` and adds this, or an arena derived from it, to the manager's
-/// object. It calls no `SpawnPlayer`. As it stands it is the raid's; one that has a boss overrides `Boss`.
+/// object. It calls no `SpawnPlayer`. As it stands it is the raid's.
 class RoomArena : public Arena {
 public:
+    /// The first living one that is tagged "boss".
+    Character* Boss() const override;
     std::vector<Character*> Candidates() const override;
     /// In the order they were found. Each is told how many the hit could have struck. A box that stays at a place
     /// strikes a frame later, and as on the stage.

@@ -135,7 +135,7 @@ void BattleManager::RevealScene()
 void BattleManager::LateTick()
 {
     const Arena* arena = Arena::Current();
-    const Character* boss = arena && !arena->rules.isTown ? arena->Boss() : nullptr;
+    const Character* boss = arena && arena->rules.prefersBoss ? arena->Boss() : nullptr;
     const Fighter* hero = Fighter::Local();
     const float halfway = boss && hero ? (boss->Position().x - hero->Position().x) / 2 : 0;
     const float step = (std::clamp(halfway, -MostLookAside, MostLookAside) - lookAside) * Time().Delta();

@@ -25,18 +25,10 @@ std::vector<Character*> RoomObjects::GetAllRoomObj() const
 
 Character* RoomObjects::GetRoomObj(int viewId) const
 {
-    const std::vector<Character*> found = GetRoomObj(std::array{viewId});
-    return found.empty() ? nullptr : found.front();
-}
-
-std::vector<Character*> RoomObjects::GetRoomObj(std::span<const int> viewIds) const
-{
-    std::vector<Character*> found;
-    for (const int viewId : viewIds)
-        for (Character* character : GetAllRoomObj())
-            if (character->viewId == viewId)
-                found.push_back(character);
-    return found;
+    for (const Ref<Character>& character : roomObjList)
+        if (character && character->viewId == viewId)
+            return character.Get();
+    return nullptr;
 }
 
 } // namespace game

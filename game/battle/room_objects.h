@@ -9,12 +9,10 @@ class RoomObjects {
 public:
     void AddRoomObj(Character& character);
     void RemoveRoomObj(Character& character);
-    void AllRemoveRoomObj() { roomObjList.clear(); }
     /// In the order they came, without those that were destroyed.
     std::vector<Character*> GetAllRoomObj() const;
     int GetRoomObjCount() const { return static_cast<int>(GetAllRoomObj().size()); }
     Character* GetRoomObj(int viewId) const;
-    std::vector<Character*> GetRoomObj(std::span<const int> viewIds) const;
 
 private:
     std::vector<Ref<Character>> roomObjList;

@@ -4,8 +4,6 @@
 #include "game/battle/battle_manager.h"
 #include "game/core/audio_manager.h"
 #include "game/flow/load_manager.h"
-#include "game/town/town_battle_manager.h"
-#include "game/town/town_boss_monster.h"
 #include "game/town/town_network_manager.h"
 
 namespace game {
@@ -16,12 +14,6 @@ class TownArena : public RoomArena {
     {
         RoomArena::OnCreated();
         UseTownRules();
-    }
-
-    Character* Boss() const override
-    {
-        const TownBattleManager* event = TownBattleManager::Instance();
-        return event && event->Boss() && event->Boss()->IsLive() ? event->Boss() : nullptr;
     }
 };
 

@@ -270,10 +270,19 @@ TEST_F(TwoAvatars, ALiarDoesNoHarm)
         Lie("RPC_Skill", "firebeam"s);
     RunSeconds(1.5);
     EXPECT_LT(Distance(copy->Position(), spot), 2);
-    EXPECT_THAT(EffectsAt("Bob").count("SkillFirebeam"), testing::AllOf(testing::Gt(0), testing::Lt(25)));
+    EXPECT_THAT(EffectsAt("Bob").count("SkillFirebeam"), testing::AllOf(testing::Gt(0), testing::Lt(5)));
     RunSeconds(30);
     EXPECT_FALSE(copy->isShock);
     EXPECT_EQ(hitsAtBobs, 0);
+}
+
+TEST_F(TwoAvatars, CallsThatHavePiledUpDoNotCrowdOutABuff)
+{
+    for (int sword = 0; sword < 40; ++sword)
+        Lie("RPC_TargetSkillEffect", std::string("big_sword"), std::vector{PracticeTarget().viewId});
+    Cast("shadow_alter");
+    RunSeconds(1);
+    EXPECT_TRUE(copy->buffs.isShadowAlter);
 }
 
 TEST_F(TwoAvatars, NobodySpeaksForAnothersAvatar)
@@ -302,9 +311,39 @@ TEST_F(Avatar, HitsLandByTheRoomsRules)
     }
 }
 
+TEST_F(Avatar, AllSkySwordsFallOnTheTownsBossButOnlyOneOnARaids)
+{
+    ann->PlaceAt(NearestWalkable({}));
+    Dummy& boss = DummyBesideAnn();
+    boss.Owner().tag = "boss";
+    Service<RoomObjects>().AddRoomObj(boss);
+    for (const bool isTown : {true, false}) {
+        Arena::Current()->rules.isTown = isTown;
+        boss.hits.clear();
+        Cast("big_sword");
+        RunSeconds(4);
+        EXPECT_THAT(boss.hits, testing::Not(IsEmpty()));
+        EXPECT_EQ(boss.hits.size() > 1, isTown);
+    }
+}
+
+TEST_F(Avatar, ASpotWithoutButtonsAlsoEndsAHeldAttack)
+{
+    int swings = 0;
+    ann->onAttacked.Listen(*ann, [&] { ++swings; });
+    ann->Start([](NetworkPlayer* walker) -> Routine {
+        co_await Seconds(1);
+        walker->PlaceAt(Service<Scene>().Root().FindNamed("Door")->WorldPosition() + Vec2{0.8f, -0.3f});
+    }(ann));
+    Do("hold Attack 4");
+    EXPECT_GT(swings, 0);
+    EXPECT_LT(swings * ann->BaseAttackTerm(), 2);
+    EXPECT_ANY_THROW(Do("read EnterGroup"));
+}
+
 TEST_F(Avatar, WithoutATargetALungeLeapsBackwards)
 {
-    Service<RoomObjects>().AllRemoveRoomObj();
+    Service<RoomObjects>().RemoveRoomObj(PracticeTarget());
     const Vec2 start = NearestWalkable({0, -1});
     ann->PlaceAt(start);
     Cast("lunge");

@@ -289,7 +289,7 @@ TEST_F(ScenesTest, RoomObjectsAreFoundByViewIdWhileTheyLive)
     monsters[1]->Owner().Destroy();
     EXPECT_EQ(state.GetRoomObjCount(), 2);
     EXPECT_EQ(state.GetRoomObj(8), nullptr);
-    EXPECT_THAT(state.GetRoomObj(std::array{9, 8, 7}), ElementsAre(monsters[2], monsters[0]));
+    EXPECT_EQ(state.GetRoomObj(9), monsters[2]);
 }
 
 } // namespace
