@@ -83,6 +83,7 @@ BENCHMARK(TownOfThirtyCasting)
     ->Arg(2)
     ->Arg(6)
     ->Iterations(MeasuredFrames)
+    ->UseRealTime()
     ->Unit(benchmark::kMillisecond);
 
 } // namespace

@@ -1,6 +1,8 @@
 #include "engine/draw/raster.h"
 
+#include <atomic>
 #include <cstring>
+#include <thread>
 
 // SDL's software renderer would do, but it tints and blends a pixel at a time and turns pictures with ragged edges.
 // These loops take four pixels at a time, in vectors that the compiler maps to whatever the processor has.
@@ -12,6 +14,12 @@ namespace {
 constexpr int BandHeight = 48;
 constexpr Pixel OpaqueBlack = 0xff000000;
 constexpr int FixedBits = 24;
+
+/// One thread lays so many pixels in about half a frame. A picture that takes more, as a town full of casting players
+/// does, is shared among further ones.
+constexpr int64_t PixelsForOneThread = 12'000'000;
+constexpr int64_t CostOfResampledPixel = 5;
+constexpr unsigned MostThreads = 4;
 
 using Four [[gnu::vector_size(16)]] = Pixel;
 using Bytes [[gnu::vector_size(16)]] = uint8_t;
@@ -271,6 +279,27 @@ std::span<const Stamp* const> Covering(std::span<const Stamp* const> stamps, con
     return {};
 }
 
+void DrawBand(std::span<const Stamp* const> stamps, const PixelRect& band, RasterTarget target, Pixel* spareRow)
+{
+    const auto covering = Covering(stamps, band);
+    for (int y = band.top; y < band.bottom && covering.empty(); ++y)
+        std::fill_n(target.pixels + y * target.stride + band.left, band.Width(), OpaqueBlack);
+    for (const Stamp* stamp : covering.empty() ? stamps : covering)
+        Lay(*stamp, stamp->area.Within(band), target, spareRow);
+}
+
+int64_t CostOf(const Stamp& stamp, const PixelRect& area)
+{
+    const bool isResampled = stamp.bitmap->width > 1 && !IsMirroring(stamp.place);
+    return int64_t{area.Width()} * area.Height() * (isResampled ? CostOfResampledPixel : 1);
+}
+
+int ThreadsFor(int64_t cost)
+{
+    static const int64_t most = std::clamp(std::thread::hardware_concurrency(), 1u, MostThreads);
+    return static_cast<int>(std::min(1 + cost / PixelsForOneThread, most));
+}
+
 } // namespace
 
 void Rasterize(const Frame& frame, const PixelRect& part, RasterTarget target)
@@ -279,21 +308,29 @@ void Rasterize(const Frame& frame, const PixelRect& part, RasterTarget target)
         return;
     const auto bandOf = [&](int y) { return (y - part.top) / BandHeight; };
     std::vector<std::vector<const Stamp*>> stampsByBand(bandOf(part.bottom - 1) + 1);
-    for (const Stamp& stamp : frame.stamps)
-        if (const PixelRect area = stamp.area.Within(part); !area.IsEmpty())
+    int64_t cost = 0;
+    for (const Stamp& stamp : frame.stamps) {
+        if (const PixelRect area = stamp.area.Within(part); !area.IsEmpty()) {
+            cost += CostOf(stamp, area);
             for (int band = bandOf(area.top); band <= bandOf(area.bottom - 1); ++band)
                 stampsByBand[band].push_back(&stamp);
-
-    std::vector<Pixel> spareRow(part.Width());
-    for (int top = part.top; top < part.bottom; top += BandHeight) {
-        const PixelRect band = part.Within({part.left, top, part.right, top + BandHeight});
-        const std::span<const Stamp* const> all = stampsByBand[bandOf(top)];
-        const auto covering = Covering(all, band);
-        for (int y = band.top; y < band.bottom && covering.empty(); ++y)
-            std::fill_n(target.pixels + y * target.stride + band.left, band.Width(), OpaqueBlack);
-        for (const Stamp* stamp : covering.empty() ? all : covering)
-            Lay(*stamp, stamp->area.Within(band), target, spareRow.data());
+        }
     }
+
+    const int threads = ThreadsFor(cost);
+    std::vector<Pixel> spareRows(threads * part.Width());
+    std::atomic<int> nextBand = 0;
+    const auto drawBands = [&](int thread) {
+        for (int band = nextBand++; band < std::ssize(stampsByBand); band = nextBand++) {
+            const int top = part.top + band * BandHeight;
+            DrawBand(stampsByBand[band], part.Within({part.left, top, part.right, top + BandHeight}), target,
+                     &spareRows[thread * part.Width()]);
+        }
+    };
+    std::vector<std::jthread> others;
+    for (int thread = 1; thread < threads; ++thread)
+        others.emplace_back(drawBands, thread);
+    drawBands(0);
 }
 
 Bitmap Rasterize(const Frame& frame)
