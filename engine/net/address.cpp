@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cstring>
 
 namespace engine {
 namespace {
@@ -42,19 +43,26 @@ void AppendEscaped(std::string& out, std::string_view text)
 
 std::string Unescaped(std::string_view text)
 {
-    std::string out;
-    out.reserve(text.size());
+    std::string out(text);
+    for (size_t plus = 0; (plus = out.find('+', plus)) != out.npos;)
+        out[plus] = ' ';
+
+    // In place, as it only gets shorter.
+    std::string_view rest = out;
+    char* end = out.data();
     while (true) {
-        const size_t plain = std::ranges::find_if(text, [](char c) { return c == '%' || c == '+'; }) - text.begin();
-        out += text.substr(0, plain);
-        if (plain == text.size())
-            return out;
-        text.remove_prefix(plain);
+        const size_t plain = std::min(rest.find('%'), rest.size());
+        end = static_cast<char*>(std::memmove(end, rest.data(), plain)) + plain;
+        rest.remove_prefix(plain);
+        if (rest.empty())
+            break;
         uint8_t byte = 0;
-        const bool isEscape = text[0] == '%' && text.size() >= 3 && ReadNumber(text.substr(1, 2), byte, 16);
-        out += isEscape ? static_cast<char>(byte) : text[0] == '+' ? ' ' : '%';
-        text.remove_prefix(isEscape ? 3 : 1);
+        const bool isEscape = rest.size() >= 3 && ReadNumber(rest.substr(1, 2), byte, 16);
+        *end++ = isEscape ? static_cast<char>(byte) : '%';
+        rest.remove_prefix(isEscape ? 3 : 1);
     }
+    out.resize(end - out.data());
+    return out;
 }
 
 } // namespace
