@@ -89,4 +89,18 @@ void MemoryOverStages(benchmark::State& state)
 }
 BENCHMARK(MemoryOverStages)->Iterations(1)->Unit(benchmark::kSecond);
 
+/// Without pictures, whose caches have their own limits. The heap includes the services.
+void MemoryOverEightHours(benchmark::State& state)
+{
+    constexpr int Hours = 8;
+    Session session;
+    for (auto _ : state) {
+        for (int hour = 1; hour <= Hours; ++hour) {
+            session.RunSeconds(3600);
+            state.counters[fmt::format("MB_at_{}", hour)] = HeapMegabytes();
+        }
+    }
+}
+BENCHMARK(MemoryOverEightHours)->Iterations(1)->Unit(benchmark::kSecond);
+
 } // namespace

@@ -77,7 +77,9 @@ bool HoldsInOrder(std::string_view signedText, std::span<const Pairs::value_type
 {
     for (const auto& [key, value] : fields) {
         // It nearly always comes next. Unlike `find`, `memmem` takes linear time whatever the texts are.
-        const void* found = signedText.starts_with(value) ? signedText.data() : memmem(signedText.data(), signedText.size(), value.data(), value.size());
+        const void* found = signedText.starts_with(value)
+                                ? signedText.data()
+                                : memmem(signedText.data(), signedText.size(), value.data(), value.size());
         if (!found)
             return false;
         signedText.remove_prefix(static_cast<const char*>(found) - signedText.data() + value.size());
