@@ -114,6 +114,9 @@ class NetworkMainBoss : public NetworkMonster {
 
     Routine Play(RaidPattern pattern)
     {
+        // On every copy, as any of them may become the master's before the pattern is over.
+        isMoveStop = true;
+        const ScopeGuard walkOn([this] { isMoveStop = false; });
         switch (pattern.skillName) {
         case RaidSkillName::Earthquake: co_return co_await Earthquake(pattern);
         case RaidSkillName::PunishmentOfHeaven: co_return co_await PunishmentOfHeaven(pattern);
@@ -174,7 +177,7 @@ class NetworkMainBoss : public NetworkMonster {
         const ScopeGuard over([this] { isPosing = false; });
         skeleton->Play("attack1");
         co_await Seconds(AttackPoseSeconds);
-        skeleton->Play("idle", Repeat::Loop);
+        skeleton->Play("walk", Repeat::Loop);
     }
 
     bool MayAddTo(const Effects& effects) const { return IsLive() && effects.size() < MostEffects; }

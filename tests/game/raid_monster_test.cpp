@@ -182,6 +182,20 @@ TEST_F(RaidMonsters, TheQuakeFollowsItsWarningAndShocksWhoeverStandsInIt)
     EXPECT_FALSE(NetworkPlayer::Own()->isShock);
 }
 
+TEST_F(RaidMonsters, TheBossStandsStillThroughAPatternThatANewMasterFinishes)
+{
+    ASSERT_NO_FATAL_FAILURE(Meet(Boss, {Earthquake}));
+    // By its second pattern it is on its way somewhere.
+    ASSERT_TRUE(Await("Bo", [] { return Out("VFXEarthquakeAtk") == 1; }));
+    ASSERT_TRUE(Await("Bo", [] { return Out("VFXFloorWarning") == 1; }));
+    As("Ann");
+    Do("kill");
+    ASSERT_TRUE(Await("Bo", [] { return RoomClient::Main().IsMasterClient(); }, 1));
+    const Vec2 boss = Enemy()->Position();
+    ASSERT_TRUE(Await("Bo", [] { return Out("VFXEarthquakeAtk") == 1; }, 3));
+    EXPECT_LT(Distance(Enemy()->Position(), boss), 0.1f);
+}
+
 TEST_F(RaidMonsters, BoltsFallOnEveryMarkerAndTheBossTakesItsMarkersAlongWhenItDies)
 {
     ASSERT_NO_FATAL_FAILURE(Meet(Boss, {Punishment}));
