@@ -21,6 +21,8 @@ namespace {
 constexpr double BoxSeconds = 0.8;
 constexpr double CardSeconds = 0.2;
 constexpr double RewardButtonRestSeconds = 1;
+/// Of exactly so many rewards, each kind gets one card, and all are shown at once.
+constexpr size_t TalliedRewardCount = 300;
 
 /// The world's chat hears who has won one of these.
 constexpr std::pair<std::string_view, std::string_view> FamousItems[] = {
@@ -55,6 +57,14 @@ Text CardCountText(const GameData::GoodsItem& line)
     if (line.type == "equip" || line.type == "artifact")
         return {};
     return Raw("x" + GameUtil::GetCommaFormat(ParseNumber<double>(line.count).value_or(0)));
+}
+
+std::vector<GameData::GoodsItem> OneOfEachKind(std::vector<GameData::GoodsItem> goods)
+{
+    const auto kind = [](const GameData::GoodsItem& line) { return std::tie(line.type, line.code, line.count); };
+    std::ranges::sort(goods, {}, kind);
+    goods.erase(std::ranges::unique(goods, {}, kind).begin(), goods.end());
+    return goods;
 }
 
 class UIPopup_OnlineRaidClear : public UIPop {
@@ -129,18 +139,30 @@ private:
         beforePanel.SetActive(false);
         prevBtn.SetActive(false);
         afterPanel.SetActive(true);
+        if (goods.size() == TalliedRewardCount) {
+            goods = OneOfEachKind(std::move(goods));
+            box.SetActive(false);
+            for (int place = 0; place < std::ssize(goods); ++place)
+                ShowCard(goods, place);
+            co_return;
+        }
+
         co_await box->Open({"AtlasRaidLobby", "box"}, {"AtlasRaidLobby", "box_lid"}, BoxSeconds);
         prevBtn.SetActive(true);
         burst->Play();
-
         for (int place = 0; place < std::ssize(goods); ++place) {
             co_await Seconds(CardSeconds);
-            UIElement_Gacha& card = *Instantiate("GachaSlot", &*cards).Get<UIElement_Gacha>();
-            rewardItemList.emplace_back(card);
-            card.SetData(goods[place].type, goods[place].code, CardCountText(goods[place]));
-            card.Place(place, goods.size());
-            card.Owner().SetActive(true);
+            ShowCard(goods, place);
         }
+    }
+
+    void ShowCard(std::span<const GameData::GoodsItem> goods, int place)
+    {
+        UIElement_Gacha& card = *Instantiate("GachaSlot", &*cards).Get<UIElement_Gacha>();
+        rewardItemList.emplace_back(card);
+        card.SetData(goods[place].type, goods[place].code, CardCountText(goods[place]));
+        card.Place(place, goods.size());
+        card.Owner().SetActive(true);
     }
 
     View<> beforePanel;

@@ -22,7 +22,7 @@ struct Arrangement {
 };
 
 constexpr Arrangement Arrangements[] = {
-    {10, 5, 280, 1.6f}, {24, 8, 206, 1.3f}, {30, 10, 170, 1.1f}, {90, 15, 112, 0.75f}};
+    {5, 5, 280, 1.6f}, {6, 3, 280, 1.6f}, {8, 4, 280, 1.6f}, {10, 5, 280, 1.6f}, {24, 8, 206, 1.3f}, {30, 10, 170, 1.1f}, {90, 15, 112, 0.75f}};
 
 const Arrangement& ArrangementOf(int count)
 {
