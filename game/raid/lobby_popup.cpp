@@ -316,13 +316,17 @@ COMPONENT(JoinRoomWindow);
 COMPONENT(OnlineRaidItem);
 COMPONENT(UIPopup_OnlineRaid);
 
+bool IsRaidClosed()
+{
+    return DataManager::Instance()->raidLock == "Y";
+}
+
 bool AdmitToRaid()
 {
-    const DataManager& player = *DataManager::Instance();
-    if (player.IsMenuLock(MenuLock::DUNGEON9))
+    if (DataManager::Instance()->IsMenuLock(MenuLock::DUNGEON9))
         UIManager::Instance()->ShowToast(Tr("점검을 위해서 연합레이드 입장이 제한됩니다."));
-    else if (player.raidLock == "Y")
-        TellRefusal("23시50분부터 0시10분까지 연합레이드 입장이 불가합니다.");
+    else if (IsRaidClosed())
+        TellRefusal(RaidClosedText);
     else
         return RaidGate.Admit();
     return false;

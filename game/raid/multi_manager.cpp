@@ -94,6 +94,7 @@ Routine MultiManager::CreateRoomRoutine(RaidRoom room)
         // With the raid given up, the town takes its next connection into a channel.
         ForgetRaid();
         RoomClient::Main().Disconnect();
+        AudioManager::Instance()->PlayPlayList("townBGM");
         co_return TellRefusal("방을 만들지 못했습니다. 잠시 후 다시 시도해 주세요.");
     }
 

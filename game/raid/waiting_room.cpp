@@ -10,6 +10,7 @@
 #include "game/flow/mode_spec.h"
 #include "game/hud/main_menu.h"
 #include "game/hud/ui_control_manager.h"
+#include "game/raid/lobby_popup.h"
 #include "game/raid/multi_manager.h"
 #include "game/raid/raid_absences.h"
 #include "game/rooms/room_visit.h"
@@ -171,9 +172,9 @@ private:
     Routine TimeLoop()
     {
         const double end = Time().RealSeconds() + MostWaitingSeconds;
-        while (Time().RealSeconds() < end && DataManager::Instance()->raidLock != "Y")
+        while (Time().RealSeconds() < end && !IsRaidClosed())
             co_await Seconds(LimitCheckSeconds);
-        MultiManager::Instance()->LeaveForStage();
+        MultiManager::Instance()->LeaveForStage(IsRaidClosed() ? RaidClosedText : "");
     }
 
     View<> window;

@@ -21,8 +21,9 @@ struct Arrangement {
     float scale;
 };
 
-constexpr Arrangement Arrangements[] = {
-    {5, 5, 280, 1.6f}, {6, 3, 280, 1.6f}, {8, 4, 280, 1.6f}, {10, 5, 280, 1.6f}, {24, 8, 206, 1.3f}, {30, 10, 170, 1.1f}, {90, 15, 112, 0.75f}};
+constexpr Arrangement Arrangements[] = {{5, 5, 280, 1.6f},   {6, 3, 280, 1.6f},  {8, 4, 280, 1.6f},
+                                        {10, 5, 280, 1.6f},  {24, 8, 206, 1.3f}, {30, 10, 170, 1.1f},
+                                        {90, 15, 112, 0.75f}};
 
 const Arrangement& ArrangementOf(int count)
 {

@@ -1,4 +1,6 @@
+#include "game/core/audio_manager.h"
 #include "game/data/data_manager.h"
+#include "game/data/tables/table_manager.h"
 #include "game/raid/raid_result.h"
 #include "game/raid/raid_rooms.h"
 #include "game/raid/raid_rules.h"
@@ -111,10 +113,11 @@ TEST(RaidRooms, EachRefusalHasItsOwnWords)
 struct RaidLobby : DrivenTest {
     RaidLobby() : DrivenTest(game::Boot) {}
 
-    void OpenAs(std::string_view name)
+    void OpenAs(std::string_view name, std::string_view scene = "BattleScene")
     {
-        Play({fmt::format("client {}", name), "language English", "player tests/players/raider.json", "go BattleScene",
-              "run 2", "tap MenuBtn", "run 0.5", "tap Dungeons", "run 0.3", "tap Card9/Face", "run 0.6"});
+        Play({fmt::format("client {}", name), "language English", "player tests/players/raider.json",
+              fmt::format("go {}", scene), "run 2", "tap MenuBtn", "run 0.5", "tap Dungeons", "run 0.3",
+              "tap Card9/Face", "run 0.6"});
     }
 
     /// Gives its entry code.
@@ -166,6 +169,46 @@ TEST_F(RaidLobby, TheListComesBackAfterItsConnectionWasCut)
     Play({"cut", "until \"Loading the rooms\" 1", "until \"Join 1/4\" 5"});
 }
 
+TEST_F(RaidLobby, AJoinWhoseConnectionBreaksLeadsBackToTheStage)
+{
+    OpenAs("Mina");
+    Play({"tap CreateBtn", "run 0.3", "tap CreateRoomWindow/Ok", "until \"Waiting Room\" 15"});
+    OpenAs("Jun");
+    Play({"lag 0.3", "tap JoinBtn"});
+    ASSERT_TRUE(RunUntil([] { return RoomClient::Main().State() == ClientState::InLobby; }, 15));
+    Play({"run 0.1", "cut", "until \"again in a moment\" 2", "until \"Yeouido Riverside Park\" 10"});
+    EXPECT_FALSE(Service<RoomVisit>().isCreateOrJoinRoom);
+}
+
+TEST_F(RaidLobby, TheTownHasItsMusicWhenTheRoomCouldNotBeMade)
+{
+    OpenAs("Mina");
+    Play({"refuse chatting_proc 504", "tap CreateBtn", "run 0.3", "tap CreateRoomWindow/Ok",
+          "until \"Gangnam HQ - Ch. 1\" 15"});
+    Game().MakeCurrent();
+    EXPECT_THAT(AudioManager::Instance()->GetCurrentMusic(), testing::StartsWith("town"));
+}
+
+TEST_F(RaidLobby, WhoeverWaitsWhenTheRaidClosesForTheNightIsToldWhyHeIsBackOnHisStage)
+{
+    Play({"clock 2026-01-05T23:49:00"});
+    OpenAs("Mina");
+    CreateRoomWithCode();
+    Play({"until \"23:50\" 200", "until \"Yeouido Riverside Park\" 10", "run 3", "tap PopupSystem/Ok"});
+}
+
+TEST_F(RaidLobby, FromTheOfflineChannelNoRoomIsMadeOrJoined)
+{
+    OpenAs("Mina");
+    Play({"tap CreateBtn", "run 0.3", "tap CreateRoomWindow/Ok", "until \"Waiting Room\" 15"});
+    OpenAs("Jun", "TownScene");
+    Game().MakeCurrent();
+    Publish(ChannelType::ChoiceUI, ChannelChoiceType::Single);
+    Play({"run 5", "tap CreateBtn", "until \"You can't create a room in the solo channel.\" 1", "tap JoinBtn",
+          "until \"You can't join a room from the solo channel.\" 3"});
+    EXPECT_FALSE(Service<RoomVisit>().isCreateOrJoinRoom);
+}
+
 /// The result is shown over the stage, which spares each test a whole raid.
 struct RaidResult : DrivenTest {
     RaidResult() : DrivenTest(game::Boot)
@@ -211,6 +254,18 @@ TEST_F(RaidResult, PaysBeforeTheBoxIsOpenedAndShowsACardForEachReward)
     Play({"tap RewardBtn", "run 0.6", "run 3", "read Cards/GachaSlot[7]/CountTxt", "tap PrevBtn", "run 3"});
     EXPECT_FALSE(Service<RoomVisit>().isCreateOrJoinRoom);
     ExpectAfterCrash(1);
+}
+
+TEST_F(RaidResult, AMythicPrizeIsToldToTheWorld)
+{
+    Game().MakeCurrent();
+    auto& rewards = TableManager::Instance()->multiRaidrewardInfoData;
+    std::vector rows = rewards.Rows();
+    for (TableData::MultiRaidrewardInfo& row : rows)
+        row = {row.index, row.raidLevel, 1, 1, "equip", "w_item23", 1};
+    rewards.SetCollection(rows);
+    Finish();
+    Play({"key back", "until \"has won Mythic 3\" 10"});
 }
 
 TEST_F(RaidResult, PaysOnceWhenItIsPressedAndClosedBeforeTheReply)
