@@ -117,7 +117,6 @@ bool OnlineRaidBattleManager::Enter(MultiGameState state)
             startTimerCall.Send(*this);
         StartRound(1);
     } else if (state == GameFinish && multiGameState == GameStart) {
-        multiGameState = state;
         EndOnlineRaid(true, Hud<BossBar>().CurrentAdventTimer());
     } else {
         return false;
@@ -197,6 +196,8 @@ void OnlineRaidBattleManager::OnEndOnlineRaid(bool isWin, float finishTime)
     const RoomInfo* room = client.CurrentRoom();
     if (round == 0 || !room || std::exchange(isEndOnlineRaid, true))
         return;
+    if (isWin)
+        multiGameState = MultiGameState::GameFinish;
 
     GameData::MultiRaidClearInfo result{.id = room->name,
                                         .mode = room->properties.Text("Mode"),
