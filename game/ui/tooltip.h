@@ -19,7 +19,6 @@ public:
 
 private:
     void OnCreated() override;
-    void Tick() override;
     void ShowPage(int page);
 
     View<Rect> frame;
