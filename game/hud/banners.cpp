@@ -6,6 +6,7 @@
 #include "game/core/amount_text.h"
 #include "game/core/game_manager.h"
 #include "game/data/data_manager.h"
+#include "game/hud/side_menu.h"
 #include "game/hud/ui_control_manager.h"
 
 namespace game {
@@ -40,6 +41,13 @@ public:
 
 private:
     void AllDispose() override { stageShow.Stop(); }
+
+    /// Beside a side page, the shortcuts stand where the stage's banner does.
+    void LateTick() override
+    {
+        if (upStageView->IsActive() && Hud<SideMenu>().OpenPage())
+            stageShow.Stop();
+    }
 
     Routine ShowStage(Text nowStage, double delay)
     {
