@@ -108,6 +108,9 @@ private:
     void OnActivated() override
     {
         OnChanged(true);
+        // What the red dot promises has just been sorted to the top.
+        if (kind != QuestKind::Guide)
+            view->ScrollTo({});
         // A player who arrived while the event was shut has come without its missions.
         if (kind == QuestKind::DailyEvent && DataManager::Instance()->eventQuestTodayList.empty())
             loading.Restart(LoadMissions());
