@@ -1,0 +1,90 @@
+#include "game/core/parse_number.h"
+#include "game/startup/boot.h"
+#include "programs/first_day/newcomer.h"
+
+#include <iostream>
+
+namespace {
+
+using namespace std::chrono_literals;
+
+constexpr std::string_view Usage = R"(usage: first_day [--seed 1] [--stage LAST] [--pictures FOLDER] [--tell 1]
+A new player's first day by taps alone: three sittings of an hour, a night away, and the next morning. It tells when each
+mission and each tenth stage is done, and ends early once the last stage is cleared.
+The status is 1 if the player was stopped or misled, or the game logged an error. --tell 1 prints every tap.
+)";
+
+struct Sitting {
+    std::chrono::hours start;
+    std::chrono::minutes length;
+};
+
+/// Those of the pace's model.
+constexpr Sitting Sittings[] = {{0h, 60min}, {5h, 60min}, {11h, 60min}, {24h, 20min}};
+constexpr std::string_view FirstStart = "2026-01-05T09:00:00";
+
+struct Options {
+    int seed = 1;
+    int tell = 0;
+    int stage = INT_MAX;
+    std::string pictures;
+
+    bool Read(std::string_view name, const std::string& value)
+    {
+        const std::map<std::string_view, int*> numbers{{"--seed", &seed}, {"--stage", &stage}, {"--tell", &tell}};
+        if (const auto number = game::ParseNumber<int>(value); number && numbers.contains(name))
+            *numbers.at(name) = *number;
+        else if (name == "--pictures")
+            pictures = value;
+        else
+            return false;
+        return true;
+    }
+};
+
+void Live(first_day::Newcomer& player, int lastStage)
+{
+    player.Arrive();
+    for (const Sitting& sitting : Sittings) {
+        if (sitting.start > 0h)
+            player.StayAwayUntil(sitting.start);
+        player.Sit(sitting.length, lastStage);
+        player.Note(fmt::format("the sitting ends with stage {} cleared", player.ClearedStage()));
+        if (player.ClearedStage() >= lastStage)
+            return;
+    }
+    if (!player.HasFinishedMissions())
+        throw std::runtime_error("has not come to the end of the missions");
+}
+
+} // namespace
+
+int main(int argc, char** argv)
+{
+    Options options;
+    for (int i = 1; i < argc; i += 2) {
+        if (i + 1 == argc || !options.Read(argv[i], argv[i + 1])) {
+            std::cout << Usage;
+            return 2;
+        }
+    }
+
+    engine::SetLowestLogLevel(engine::LogLevel::Error);
+    driver::Driver driver(game::Boot);
+    driver.Do(fmt::format("seed {}", options.seed));
+    driver.platform.facts.language = "en_US";
+    driver.Do(fmt::format("clock {}", FirstStart));
+
+    first_day::Newcomer player(driver, options.pictures);
+    if (options.tell)
+        player.TellEveryTap();
+    const engine::ErrorTrap trap([&](const std::string& line) { player.Complain(line); });
+    try {
+        Live(player, options.stage);
+    } catch (const std::runtime_error& error) {
+        player.Complain(error.what());
+        player.TakePicture("stopped");
+        std::cout << engine::VisibleTree();
+    }
+    return player.HasComplained();
+}
