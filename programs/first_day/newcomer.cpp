@@ -193,10 +193,8 @@ void Newcomer::Glance()
         return;
     for (const double stage = Hands::AmountIn(StateOf(*stageName)); clearedStage + 1 < stage;) {
         lastProgress = Now();
-        if (++clearedStage % 10 != 0)
-            continue;
-        Note(fmt::format("stage {} is cleared, with a power of {}", clearedStage, hands.Read("Profile/Power/Value")));
-        TakePicture(fmt::format("stage{:03}", clearedStage));
+        if (++clearedStage % 10 == 0)
+            Note(fmt::format("stage {} is cleared, with a power of {}", clearedStage, hands.Read("Profile/Power/Value")));
     }
 }
 
@@ -351,6 +349,8 @@ void Newcomer::FollowDots()
 void Newcomer::Tend()
 {
     lastTending = Now();
+    hands.GoHome();
+    TakePicture(fmt::format("stage{:03}", clearedStage + 1));
     hands.Go({"Shop"});
     SpendDiamonds(hands);
     hands.Go({"Equipment"});
@@ -365,6 +365,12 @@ void Newcomer::Tend()
 
 bool Newcomer::TryWhatHasOpened()
 {
+    if (clearedStage >= stageOfLastClimb + StagesBetweenClimbs) {
+        stageOfLastClimb = clearedStage;
+        hands.Go({"Menu", "Dungeons", "Infinite Tower"});
+        Climb(hands);
+        return true;
+    }
     for (const Pastime& pastime : Pastimes) {
         if (clearedStage < pastime.stage || !doneThisSitting.insert(pastime.way.back()).second)
             continue;
@@ -372,12 +378,7 @@ bool Newcomer::TryWhatHasOpened()
         pastime.habit(hands);
         return true;
     }
-    if (clearedStage < stageOfLastClimb + StagesBetweenClimbs)
-        return false;
-    stageOfLastClimb = clearedStage;
-    hands.Go({"Menu", "Dungeons", "Infinite Tower"});
-    Climb(hands);
-    return true;
+    return false;
 }
 
 /// The game switches the automatic boss off when one is too strong. The player does before he returns to the menus,

@@ -10,7 +10,7 @@ namespace first_day {
 /// Throws a `std::runtime_error` where the game leaves him without a way on.
 class Newcomer {
 public:
-    /// With a folder, a picture of every mission and every tenth stage is put there.
+    /// With a folder, a picture of every mission and of the hunt now and then is put there.
     Newcomer(driver::Driver& driver, std::string pictures);
 
     /// From the first start through the prologue into the town.
