@@ -146,7 +146,7 @@ void Hands::GoHome()
     for (int step = 0; !IsHome(); ++step) {
         if (step == MostStepsHome)
             throw std::runtime_error("the back key does not lead to the HUD");
-        driver.Do("key back");
+        driver.Do(Find("LockOnSlider") ? "drag LockOnSlider/Knob 900 0" : "key back");
         Wait(SecondsOfATap);
     }
 }

@@ -38,7 +38,7 @@ public:
     /// Shows a list from its top, a window at a time, until its end or until `look` gives false.
     void Browse(std::string_view list, const std::function<bool()>& look);
 
-    /// Closes all that is open, and takes the way: captions, as a mission names them.
+    /// Wakes the screen or closes all that is open, and takes the way: captions, as a mission names them.
     void Go(const std::vector<std::string>& way);
     void GoHome();
     bool IsHome() const;

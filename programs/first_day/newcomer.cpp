@@ -139,7 +139,6 @@ const Pastime Pastimes[] = {
     {20, {"Menu", "Roulette"}, SpinRoulette},
     {30, {"Menu", "Dungeons", "Dimensional Lab"}, UseEntries},
     {40, {"Stats", "Connect"}, Connect},
-    {50, {"Menu", "Tasks", "Guide"}, ClaimTasks},
     {54, {"Pet"}, TrainPet},
 };
 
@@ -305,7 +304,19 @@ void Newcomer::FollowMissions()
             return;
         }
     }
-    hasFinishedMissions = true;
+    if (!std::exchange(hasFinishedMissions, true))
+        OpenTheGuide();
+}
+
+/// The last mission is not on the strip. The guide's first step is to have finished them all.
+void Newcomer::OpenTheGuide()
+{
+    hands.Go({"Menu", "Tasks", "Guide"});
+    hands.Wait(ReadingSeconds);
+    TakePicture("guide");
+    if (hands.Read("GuideList/1/ReceiveBtn") != "Claim")
+        throw std::runtime_error("the guide does not take over from the missions");
+    Note(fmt::format("mission {} is done: the guide is open", ++missionsClaimed));
 }
 
 /// "Menu ▶ Bestiary: take a look". One that names no way asks for what the hunt brings.
@@ -361,6 +372,10 @@ void Newcomer::Tend()
     }
     hands.Go({"Skills"});
     EnhanceSkills(hands);
+    if (hasFinishedMissions) {
+        hands.Go({"Menu", "Tasks", "Guide"});
+        ClaimTasks(hands);
+    }
 }
 
 bool Newcomer::TryWhatHasOpened()

@@ -37,6 +37,7 @@ private:
 
     void FollowMissions();
     void DoMission(const std::string& task);
+    void OpenTheGuide();
     void FollowDots();
     void Tend();
     /// One thing at a time; false if there is none.
