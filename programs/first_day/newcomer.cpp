@@ -25,8 +25,8 @@ constexpr double SecondsBetweenTendings = 300;
 /// What the hero earns meanwhile can light one again.
 constexpr int MostVisitsForADot = 3;
 constexpr int StagesBetweenClimbs = 10;
-/// Of play without a stage or a mission.
-constexpr double LongestStandstill = 45 * 60;
+/// Of play without a stage, a mission or more power.
+constexpr double LongestStandstill = 15 * 60;
 
 using Habit = void (*)(Hands&);
 using Way = std::vector<std::string>;
@@ -193,7 +193,8 @@ void Newcomer::Glance()
     for (const double stage = Hands::AmountIn(StateOf(*stageName)); clearedStage + 1 < stage;) {
         lastProgress = Now();
         if (++clearedStage % 10 == 0)
-            Note(fmt::format("stage {} is cleared, with a power of {}", clearedStage, hands.Read("Profile/Power/Value")));
+            Note(fmt::format("stage {} is cleared, with a power of {}", clearedStage,
+                             hands.Read("Profile/Power/Value")));
     }
 }
 
@@ -362,6 +363,8 @@ void Newcomer::Tend()
     lastTending = Now();
     hands.GoHome();
     TakePicture(fmt::format("stage{:03}", clearedStage + 1));
+    if (const double shown = hands.Amount("Profile/Power/Value"); shown > std::exchange(power, shown))
+        lastProgress = Now();
     hands.Go({"Shop"});
     SpendDiamonds(hands);
     hands.Go({"Equipment"});

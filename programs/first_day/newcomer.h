@@ -52,6 +52,7 @@ private:
     int clearedStage = 0;
     int missionsClaimed = 0;
     bool hasFinishedMissions = false;
+    double power = 0;
     double lastProgress = 0;
     double lastTending = 0;
     int stageOfLastClimb = 0;
