@@ -322,7 +322,11 @@ def turtle_ship(coat):
         WOOD,
         inner=band(-38, -29, RED) + seams("M-50 -9 L60 -9", WOOD) + ports,
     )
-    flag = cord("M34 -70 L34 -112", WOOD, 2.5) + polygon([(36, -112), (62, -104), (36, -94)], GOLD, width=THIN)
+    oar = cord("M0 0 L9 17", STRAW, 3) + oval(11, 19, 4, 6, STRAW, width=2.5)
+    hull += scattered(oar, (-14, -19), (10, -19), (34, -19))
+    battens = seams("M8 -116 L62 -116 M8 -102 L64 -102", WOOD)
+    sail = path("M14 -130 L56 -130 Q66 -108 58 -88 L12 -88 Q20 -108 14 -130 Z", STRAW, width=4, inner=battens)
+    flag = cord("M34 -70 L34 -142", WOOD, 2.5) + polygon([(36, -145), (54, -140), (36, -134)], GOLD, width=THIN) + sail
     horns = cord("M12 4 Q14 -8 22 -12", GOLD, 4).paired()
     return Kind(head, coat, (-31, -62), "wild", "fang", 13, behind=flag + roof, over=hull, top=horns, seat=8, head=-30)
 

@@ -2,7 +2,7 @@
 
 from palette import BLUE, CORAL, GOLD, GREEN, INK, TEAL, VIOLET, darker, lighter
 
-from ..figures.shapes import THIN, WHITE, bat_wing, box, cord, disc, glow, line, oval, patch, path, polygon
+from ..figures.shapes import THIN, WHITE, bat_wing, box, cord, disc, glow, join, line, oval, patch, path, polygon
 from ..figures.shapes import symmetric, wing
 from ..figures.tones import RED, STEEL
 from .anatomy import Body, Kind, paw
@@ -123,6 +123,10 @@ def duck_boat(coat):
     buoy = (disc(0, 0, 15, WHITE, width=4, inner=quarters) + disc(0, 0, 6.5, coat, width=THIN)).at(20, -23)
     tuft = cord("M0 3 Q0 -8 9 -9", coat, 4)
     hull = band(-14, 6, BLUE)
+    stripes = join(patch(box(x, -96, x + 9, -66, 0, RED)) for x in (11, 29, 47))
+    awning = cord("M18 -40 L18 -74 M48 -44 L48 -74", STEEL, 3) + path(
+        "M4 -72 Q8 -90 33 -90 Q58 -90 62 -72 Z", WHITE, width=4, inner=stripes
+    )
     return Kind(
         Body(outline, 50, 98),
         coat,
@@ -130,6 +134,7 @@ def duck_boat(coat):
         mouth="bill",
         spread=12,
         pattern=hull,
+        behind=awning,
         over=buoy,
         top=tuft,
         seat=9,

@@ -201,7 +201,7 @@ TRAITS = {
         back=props.pompom(ROSE).at(58, -66),
     ),
     "dizzy": Trait(("#b5e07a", 0.3), eyes="spiral", mouth="wavy", above=circling_stars()),
-    "solemn": Trait(("#7f9be8", 0.6), eyes="shut", mouth="frown", hat=props.ritual_crown(), held=props.incense()),
+    "solemn": Trait(("#b8c8ff", 0.3), eyes="shut", mouth="frown", hat=props.ritual_crown(), held=props.incense()),
     "mossy": Trait(
         ("#a8c488", 0.9),
         eyes="sleepy",
@@ -264,7 +264,12 @@ TRAITS = {
         worn=box(-34, -9, 34, 8, 0, INK, stroke=WHITE, width=2).turned(-5),
         front=glitches(),
     ),
-    "mirror": Trait(("#dbe8ff", 0.65), back=looking_glass(), pattern=shine("M-50 0 L40 -90 M-16 4 L60 -72", 7)),
+    "mirror": Trait(
+        ("#dbe8ff", 0.3),
+        back=looking_glass(),
+        front=scattered(sparkle(0, 0, 11), (-50, -74), (48, -30, 0.8), (-44, -12, 0.6)),
+        pattern=shine("M-50 0 L40 -90 M-16 4 L60 -72", 7),
+    ),
     "starlit": Trait(
         ("#4655c4", 0.9),
         "#dfe4ff",
@@ -275,7 +280,7 @@ TRAITS = {
         held=props.star_wand(),
     ),
     "travelling": Trait(hat=props.trilby(), held=props.suitcase(), worn=props.necktie(BLUE).at(0, 22)),
-    "ancient": Trait(("#a89f8c", 0.55), eyes="shut", worn=props.beard(), held=props.staff()),
+    "ancient": Trait(("#a89f8c", 0.55), eyes="shut", worn=props.beard(), held=props.staff().at(0, -14)),
     "newborn": Trait((PINK, 0.35), eyes="dots", worn=props.dummy(), front=eggshell(), hat=shell_cap(), size=0.85),
     "runaway": Trait(("#f0483f", 0.7), eyes="wild", mouth="grille", back=glow(10, -40, 70, 60, ORANGE, 0.4) + blaze()),
     "tenured": Trait(

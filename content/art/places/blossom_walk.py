@@ -10,6 +10,8 @@ from ..scenery.field import WINDOW_LIGHT, Field, every, put
 from ..scenery.look import Look
 from ..scenery.pen import WHITE, at, box, cord, disc, fade, glow, line, oval, path, shaded
 
+CROWD = "#2c2450"
+
 
 def avenue(its_look, brick, trees, view, *props, heavens=""):
     field, season, dice = Field(its_look), its_look.season, random.Random(brick)
@@ -83,7 +85,20 @@ def island_concert():
     def note(color):
         return cord("M12 0V-46L44-54V-10", color, 5, 3) + oval(2, 0, 13, 10, color, 3) + oval(34, -8, 13, 10, color, 3)
 
-    return avenue(
+    def fan(color):
+        """Seen from behind, waving a light stick."""
+        stick = glow(30, -98, 34, 34, color, 0.8) + cord("M26-76L33-112", color, 7, 2)
+        return stick + line("M14-34L26-74", CROWD, 11) + oval(0, 0, 28, 44, CROWD, 0) + disc(0, -58, 20, CROWD, 0)
+
+    def picnic(color):
+        checks = line("M-70-30L-88 30M-24-30L-30 30M24-30L30 30M70-30L88 30M-112-10H112M-120 12H120", WHITE + "70", 9)
+        return pen.centered(270, 84, pen.faint(0.6, path("M-110-36H110L130 36H-130Z", color, 3), checks))
+
+    lights = (TEAL, GOLD, m.PINK, BLUE)
+    crowd = "".join(
+        at(x, 22 + x % 3 * 6, fan(lights[x % 4]), flip=x > 0) for x in (-470, -401, -335, -268, 265, 331, 402, 468)
+    )
+    field = avenue(
         Look(look.ROSY_DUSK, look.SPRING, look.PETALS),
         "#6c5468",
         (-1240, -720, 720, 1240),
@@ -92,8 +107,14 @@ def island_concert():
             at(x, y, note(color), turn=x / 14)
             for x, y, color in ((-400, -220, GOLD), (-330, -330, TEAL), (340, -300, CORAL), (430, -180, BLUE))
         ),
-        put(street.bench(), -980, 980, y=40),
+        hanok.festoon(-400, *lights) + crowd,
+        put(street.snack_truck(), -980, y=36, scale=0.8) + put(street.tent(TEAL), 980, y=36, scale=0.9),
     )
+    field.lay("picnic", picnic(CORAL), field.along(-0.2, 7.2, -2.9))
+    field.lay("other_picnic", picnic(BLUE), field.along(-1.3, 7.2, 1.9))
+    field.light(TEAL, -170)
+    field.light(m.PINK, 170)
+    return field
 
 
 def lantern_night():
@@ -103,7 +124,11 @@ def lantern_night():
     nave = path("M-90 0V-210L0-290L90-210V0Z", glass) + line(
         "M-45 0V-248M0-130V-286M45 0V-248M-90-210H90M-90-130H90", WHITE, 4
     )
-    glasshouse = glow(0, -130, 480, 280, WINDOW_LIGHT, 0.55) + wings + nave + hanok.archway(64, 104, shaded(hanok.JADE))
+    frond = path("M0 0Q26-34 58-6Q28-14 0 0Z", hanok.JADE, 0)
+    fronds = "".join(at(0, -86, frond, turn=turn) for turn in (-50, -12, 26))
+    palms = pen.faint(0.7, put(line("M0-4V-86", hanok.JADE, 7) + pen.mirrored(fronds), -225, -140, 140, 225, scale=0.9))
+    door = hanok.archway(64, 104, shaded(hanok.JADE))
+    glasshouse = glow(0, -130, 480, 280, WINDOW_LIGHT, 0.55) + wings + palms + nave + door
     lanterns = (-960, -420, 380, 920)
     field = avenue(
         Look(look.STARLIGHT, look.SPRING, look.PETALS),
@@ -116,6 +141,10 @@ def lantern_night():
         hanok.festoon(-360, CORAL, GOLD, BLUE) + put(hanok.silk_lantern(), *lanterns, y=40, scale=0.85),
     )
     field.light(m.ORANGE, 0, *lanterns)
+    for name, color, y, start in (("rose", m.PINK, -0.3, -1.8), ("amber", GOLD, -1.4, 1.8)):
+        petals = pen.around(8, line("M0-40Q44-96 0-150Q-44-96 0-40", color, 7)) + disc(0, 0, 22, color, 0)
+        field.lay(name, pen.centered(320, 140, pen.faint(0.4, pen.squashed(0.42, petals))), field.along(y, 7.2, start))
+        field.pools(color, field.along(y, 7.2, start))
     return field
 
 

@@ -143,10 +143,21 @@ def unlisted_station():
         "#2a7890",
         TEAL + "40",
         put(tunnel, -960, 960, y=-40) + at(0, 4, pen.squashed(0.55, street.track())),
+        pen.faint(0.5, glow(0, -170, 640, 240, TEAL, 0.7), put(street.carriage(VIOLET, "#b8fff4"), 0, y=-20)),
+        put(street.signpost(street.clock(44, TEAL), 220), 290, y=40),
         "".join(put(beyond.crystals(color), x, y=30, scale=size) for x, color, size in clusters),
         put(board, 0, y=30) + put(street.seats(), 0, y=44, scale=0.9) + put(street.route_map(), -300, y=40, scale=0.7),
     )
-    field.light(TEAL, -560, 480, 1350)
+    studs = "".join(disc(x, 0, 6, darker(GOLD, 0.3), 0) for x in range(-468, 480, 24))
+    edge = box(-480, -16, 960, 32, 0, GOLD, 0) + studs
+    field.lay("platform_edge", pen.centered(960, 32, pen.faint(0.45, edge)), field.along(0.55, 4.8))
+    tiles = "".join(
+        box(x * 84 + y * 42, y * 50 - 22, 78, 44, 5, "#66739c", 0)
+        for x, y in ((-2, 0), (-1, 0), (0, 0), (1, 0), (-1, -1), (0, -1), (1, -1), (-2, 1), (0, 1))
+    )
+    patches = field.along(-0.2, 6.1, -2.4) + field.along(-1.6, 7.3, 1.7)
+    field.lay("tiles", pen.centered(420, 160, pen.faint(0.4, tiles)), patches)
+    field.light(TEAL, -560, 0, 480, 1350)
     return field
 
 

@@ -89,14 +89,24 @@ def arcade():
         street.shop("트로피", VIOLET, m.trophy(), m.shield(), m.gold_coin()),
     )
     sale = path(pen.star(10, 54, 40), GOLD) + pen.lettering(0, 10, "50%", 28, m.RED)
-    return passage(
+    pennants = every(60, *(path("M-24 0H24L0 44Z", color, 3) for color in (CORAL, GOLD, TEAL, m.PINK)), y=-404)
+    field = passage(
         Look(look.LAMPLIT),
-        grounds.checkers("#544c64", "#5e566c"),
+        grounds.checkers("#3c5c70", "#476a7e"),
         "#5c5470",
-        every(360, *shops),
-        put(street.sign("을지로 지하상가", "#a8483c"), 0, -1080, 1080, y=-345),
+        every(360, *shops) + band(-407, -403, INK) + pennants,
+        put(street.neon_sign("을지로 지하상가", GOLD), 0, y=-316)
+        + put(street.neon_sign("SALE", m.PINK), -720, y=-316)
+        + put(street.neon_sign("OPEN", TEAL), 720, y=-316)
+        + put(street.clock(40), 1440, y=-316),
         put(street.signpost(sale, 110), -540, 180, 900, y=40) + put(m.gift(TEAL, GOLD), -180, 540, -900, 1260, y=4),
     )
+    sticker = faint(0.4, pen.squashed(0.45, at(0, 0, sale, scale=2.2)))
+    field.lay("sale", pen.centered(260, 120, sticker), field.along(-1.2, 7.2, 3))
+    coin = faint(0.3, at(0, 0, m.gold_coin(), scale=3))
+    field.lay("coin", grounds.emblem("#3c5c70", "#7a94a0", coin, radius=230), field.along(-0.3, 14.4))
+    field.light(GOLD, *range(-1440, 1440, 360))
+    return field
 
 
 def maze():

@@ -2,9 +2,9 @@
 
 import random
 
-from palette import GOLD, INK, TEAL
+from palette import BLUE, GOLD, INK, TEAL
 
-from ..scenery import beyond, grounds, hanok, look, outdoors, street
+from ..scenery import beyond, grounds, hanok, look, outdoors, pen, street
 from ..scenery import motifs as m
 from ..scenery.field import LAMPLIGHT, Field, every, put, strew
 from ..scenery.look import Look
@@ -41,6 +41,10 @@ def fortress_wall():
         )
         return merlons + hanok.masonry(-120, -rise, 240, rise, "#b0a498") + glow(0, -10, 130, 130, GOLD, 0.45)
 
+    def banner(color):
+        cloth = path("M4-236H74l-14 20l14 20l-14 20l14 20l-14 20l14 20H4Z", shaded(color), 3)
+        return box(-4, -250, 9, 254, 3, shaded(m.WOOD), 3) + cloth + disc(32, -176, 15, GOLD, 3) + disc(0, -254, 8, GOLD, 3)
+
     gate = (
         at(0, -206, hanok.hall(3, 1), scale=0.85)
         + hanok.masonry(-210, -210, 420, 210, "#b0a498")
@@ -53,8 +57,17 @@ def fortress_wall():
         + every(240, *map(stretch, (180, 180, 150, 120, 90, 60, 60, 60, 90, 120, 150, 180)))
         + gate,
         put(outdoors.pine(), -820, 700, 1280, y=28) + put(cairn(), 340, -1200, y=44),
-        put(street.signpost(street.sign("정상 999m", m.WOOD, 24), 120), -380, y=42),
+        put(street.signpost(street.sign("정상 999m", m.WOOD, 24), 120), -480, y=42),
+        put(banner(m.RED), -290, 1020, y=26) + put(banner(BLUE), 250, -1080, y=26),
+        put(outdoors.bush(GOLD), -640, 480, 880, -1340, y=40),
     )
+    slabs = "".join(
+        box(x - 52, 14 * (-1) ** (x // 120) - 22, 104, 44, 20, "#86787c", 0) for x in range(-300, 301, 120)
+    )
+    field.lay("steps", pen.centered(720, 80, pen.faint(0.6, slabs)), field.along(-0.7, 3.6))
+    blossoms = put(disc(0, 0, 4, m.PINK, 0), -16, 3, 20, y=-6)
+    tuft = pen.faint(0.6, outdoors.foliage(((-22, 0, 13), (0, -5, 17), (22, 0, 12)), look.SUMMER.grass), blossoms)
+    field.lay("tuft", pen.centered(90, 60, tuft), field.along(0.1, 4.7, 1.3) + field.along(-1.5, 5.3, -1))
     field.light(LAMPLIGHT, -720, -240, 240, 720)
     return field
 

@@ -3,7 +3,7 @@
 from palette import INK, TEXT, darker
 
 from ..scenery import grounds, hanok, look, outdoors, pen
-from ..scenery.field import Field, every, put
+from ..scenery.field import LAMPLIGHT, WINDOW_LIGHT, Field, every, put
 from ..scenery.hanok import STONE
 from ..scenery.look import Look
 from ..scenery.pen import at, box, disc, line, oval, path, shaded
@@ -40,23 +40,27 @@ def censer():
 
 
 def ancestral_shrine():
-    hall = hanok.colonnade(19, 100, 140, "#8a4048", beam=hanok.LACQUER) + at(
+    hall = hanok.colonnade(19, 100, 140, WINDOW_LIGHT, beam=hanok.LACQUER) + at(
         0, -136, hanok.roof(1080, 110, hanok.SNOWY_ROOF)
     )
+    lanterns = (-680, -130, 130, 680)
     field = terrace(
-        Look(look.OVERCAST, look.WINTER, look.SNOW),
+        Look(look.MOONLIGHT, look.WINTER, look.SNOW),
         "",
-        outdoors.woods(-290, 66, "#4c6470")
-        + outdoors.woods(-200, 50, "#38505c")
+        outdoors.woods(-290, 66, "#34507c")
+        + outdoors.woods(-200, 50, "#243c60")
         + at(0, -46, hall)
         + every(720, hanok.terrace(362), y=8),
         put(outdoors.pine("#c8dcec"), -1260, 1260, y=26, scale=1.2),
         put(censer(), -360, 360, y=44) + put(hanok.pagoda(4, hanok.SNOWY_ROOF), -1000, 1000, y=40),
+        put(hanok.stone_lantern(), *lanterns, y=44),
+        heavens=outdoors.moon(-420, -420),
     )
+    field.light(LAMPLIGHT, *lanterns)
     steps = "".join(oval(x, 9 * (-1) ** (x // 40) - x / 8, 15, 7, INK, 0) for x in range(-280, 281, 40))
     field.lay("footprints", pen.centered(600, 110, steps), field.along(0.1, 9.1, -3.6) + field.along(-1.9, 7.7, 2.9))
-    swept = "".join(oval(x, y, width, 34, darker(SLABS, 0.4), 0) for x, y, width in ((-70, -10, 130), (60, 14, 150)))
-    field.lay("swept", pen.centered(430, 100, swept), field.along(-0.5, 6.7, 3.4) + field.along(-1.5, 8.3, -2.6))
+    drift = "".join(oval(x, y, width, 26, TEXT, 0) for x, y, width in ((-70, -10, 110), (50, 14, 140)))
+    field.lay("drift", pen.centered(430, 100, drift), field.along(-0.5, 6.7, 3.4) + field.along(-1.5, 8.3, -2.6))
     return field
 
 
