@@ -170,7 +170,7 @@ void OpenArtifactGacha(int gachaCount)
         return TellRefusal("전리품 보따리가 부족합니다.");
     std::vector<const Piece*> pieces = Artifacts::OpenBundles(Holdings(), Catalogue(), gachaCount, RandUtil::Shared());
     if (pieces.empty())
-        return TellRefusal("준비 중인 기능입니다.");
+        return LogError("The tables name no piece that a bundle could hold");
     SaveArtifacts();
     ShowPopup<UIPopup_ArtifactResult>(UIType::PopupArtifactResult, std::move(pieces));
 }

@@ -1,6 +1,5 @@
 #include "game/hud/side_menu.h"
 
-#include "engine/asset/assets.h"
 #include "engine/draw/drawable.h"
 #include "engine/widget/button.h"
 #include "game/core/audio_manager.h"
@@ -79,8 +78,6 @@ void SideMenu::LateTick()
 void SideMenu::MakePage(SidePage page)
 {
     const std::string layout = "SidePage" + std::string(NameOf(page));
-    if (!Service<Assets>().Has<Template>(layout))
-        return;
     Object& made = Instantiate(layout, &root.Owner(), false);
     UIBase* base = made.Get<UIBase>();
     if (!base)
@@ -97,9 +94,7 @@ void SideMenu::OpenSideView(SidePage page)
     if (!Admits(page))
         return;
     const Ref<UIBase> next = pages[page];
-    if (!next)
-        return ShowBeingPrepared();
-    if (!next->MayOpen())
+    if (!next || !next->MayOpen())
         return;
 
     HidePage();

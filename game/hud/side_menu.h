@@ -17,7 +17,7 @@ NAMED_ENUM(SidePage, Stats, Skill, Equip, Stage, Post, Quest, Setting, Pass, Ran
 /// Slides in from the right with one page. A page is told `Open` once it is shown, and `Close` before it is hidden.
 class SideMenu : public HudPanel {
 public:
-    /// A page that is locked, or has no layout, tells the player so and leaves the open one where it is.
+    /// A page that is locked tells the player so and leaves the open one where it is.
     void OpenSideView(SidePage page);
     /// For a scene move there is neither a click nor word of the combat power, and the main menu closes too.
     void EndSideView(bool isSceneMove);

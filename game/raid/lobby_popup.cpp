@@ -136,7 +136,7 @@ private:
             return UIManager::Instance()->ShowToast(Tr("방 제목을 입력해 주세요."));
         const TableData::CommonData::List levels = Levels();
         if (levelDropdown->Selected() >= std::ssize(levels))
-            return ShowBeingPrepared();
+            return LogError("The tables name no level of the raid");
 
         MultiManager::Instance()->CreateRoom({.code = RandUtil::Range(0, 1'000'000),
                                               .title = title,

@@ -70,10 +70,6 @@ std::vector<UIType> BuiltPopups()
 UIBase* OpenByRow(UIType type)
 {
     UIManager& ui = *UIManager::Instance();
-    if (!ui.IsLoaded(type) && !HasLayout(type)) {
-        ShowBeingPrepared();
-        return nullptr;
-    }
     ui.LoadUI(type, true);
     if (UIBase* popup = ui.FindComponent(type); popup && !popup->MayOpen())
         return nullptr;
@@ -90,11 +86,6 @@ void ShowPopup(UIType type)
 {
     if (UIBase* popup = OpenByRow(type))
         popup->Open();
-}
-
-void ShowBeingPrepared()
-{
-    UIManager::Instance()->ShowToast(Tr("준비 중인 기능입니다."));
 }
 
 void ShowContent()

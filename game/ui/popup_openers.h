@@ -8,7 +8,7 @@ namespace game {
 std::vector<UIType> BuiltPopups();
 
 /// Opens a popup in its manner, for the caller to fill, and loads it first if need be.
-/// There is none if it refuses (see `UIBase::MayOpen`), or if it has no layout, which a toast then says.
+/// There is none if it refuses (see `UIBase::MayOpen`).
 UIBase* OpenByRow(UIType type);
 
 /// For a popup that needs to be told nothing: it fills itself in `Open`. The caller need not know its class, so this
@@ -22,9 +22,6 @@ void ShowPopup(UIType type, auto&&... data)
     if (auto* popup = OpenByRow(type) ? UIManager::Instance()->FindComponent<Popup>(type) : nullptr)
         popup->SetData(std::forward<decltype(data)>(data)...);
 }
-
-/// Says so of a screen that has no layout.
-void ShowBeingPrepared();
 
 /// The hub of the dungeons, once its stage is cleared.
 void ShowContent();

@@ -161,12 +161,6 @@ TEST_F(WindowsTest, AStageGateOpensOnceItsStageIsClearedAndNamesItUntilThen)
     Play({"until \"30 스테이지 클리어 시\" 1"});
 }
 
-TEST_F(WindowsTest, APopupThatIsNotBuiltSaysSo)
-{
-    ShowPopup(UIType::PopupLogin);
-    Play({"until 준비 중 1"});
-}
-
 using PopupOpenersTest = WorldTest;
 
 TEST_F(PopupOpenersTest, ALayoutIsAllThatAPopupNeedsAndItMayRefuse)
