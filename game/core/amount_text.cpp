@@ -9,6 +9,8 @@ namespace {
 constexpr int GroupSize = 10000;
 constexpr std::string_view UnitLetters = "abcdefghijklmnopqrstuvwxyz";
 constexpr std::string_view BeyondTheUnits = "∞";
+constexpr double MostExactAmount = 0x1p53;
+constexpr double RoundingAllowance = 1e-14;
 
 enum class ZeroGroup { Omitted, Kept };
 
@@ -16,6 +18,11 @@ enum class ZeroGroup { Omitted, Kept };
 template <class Number>
 std::string WithUnits(Number amount, ZeroGroup zeroGroup)
 {
+    // The double nearest to a round amount such as 1e37 may lie just below it, and would be written 9i9999h.
+    if constexpr (std::floating_point<Number>)
+        if (amount > MostExactAmount)
+            amount *= 1 + RoundingAllowance;
+
     size_t unit = 0;
     int second = 0;
     for (; amount >= GroupSize; amount /= GroupSize) {
