@@ -24,10 +24,33 @@ TROPHY = f"""
     <rect x="-56" y="66" width="112" height="34" rx="10" fill="{VIOLET}" {OUTLINE}/>
     <path d="M-42 -72 Q-42 -20 -24 0" fill="none" stroke="{lighter(GOLD, 0.7)}" stroke-width="9" stroke-linecap="round"/>"""
 
+# All players get the same picture, so below its English headline each has a line for these typefaces.
+TYPEFACES = ("KR", "JP", "TC")
 BANNERS = {
-    "BannerWelcome": (TEAL, PORTAL, "THE GATES ARE OPEN", "신입 요원을 환영합니다"),
-    "BannerCoupon": (CORAL, GIFT, "COUPON: GATEWARD", "쿠폰을 입력하고 선물을 받으세요"),
-    "BannerRanking": (BLUE, TROPHY, "RANKING SEASON", "매일, 매주 랭킹 보상이 도착합니다"),
+    "BannerWelcome": (
+        TEAL,
+        PORTAL,
+        "THE GATES ARE OPEN",
+        "신입 요원을 환영합니다",
+        "新人エージェント、ようこそ",
+        "歡迎新進探員",
+    ),
+    "BannerCoupon": (
+        CORAL,
+        GIFT,
+        "COUPON: GATEWARD",
+        "쿠폰을 입력하고 선물을 받으세요",
+        "クーポンを入力してプレゼントをもらおう",
+        "輸入序號即可領取禮物",
+    ),
+    "BannerRanking": (
+        BLUE,
+        TROPHY,
+        "RANKING SEASON",
+        "매일, 매주 랭킹 보상이 도착합니다",
+        "毎日・毎週ランキング報酬が届きます",
+        "每日、每週發放排名獎勵",
+    ),
 }
 
 
@@ -38,13 +61,17 @@ def skyline():
     )
 
 
-def banner(color, emblem, headline, line):
+def banner(color, emblem, headline, *lines):
+    below = "".join(
+        f'<text x="342" y="{162 + 48 * row}" font-family="Noto Sans CJK {typeface}">{line}</text>'
+        for row, (typeface, line) in enumerate(zip(TYPEFACES, lines))
+    )
     return f"""<svg xmlns="http://www.w3.org/2000/svg" width="{WIDTH}" height="{HEIGHT}" font-family="Noto Sans CJK KR">
     <linearGradient id="sky"><stop stop-color="{mix(DUSK, color, 0.45)}"/><stop offset="1" stop-color="{DUSK}"/></linearGradient>
     <rect width="{WIDTH}" height="{HEIGHT}" fill="url(#sky)"/><g fill="{NIGHT}" opacity="0.55">{skyline()}</g>
     <g transform="translate(180 150)">{emblem}</g>
-    <text x="340" y="140" font-size="68" font-weight="bold" fill="{TEXT}">{headline}</text>
-    <text x="342" y="208" font-size="38" fill="{lighter(QUIET)}">{line}</text></svg>"""
+    <text x="340" y="100" font-size="68" font-weight="bold" fill="{TEXT}">{headline}</text>
+    <g font-size="34" fill="{lighter(QUIET)}">{below}</g></svg>"""
 
 
 if __name__ == "__main__":
