@@ -4,6 +4,7 @@
 #include "engine/app/world.h"
 #include "engine/draw/screen.h"
 #include "engine/scene/scene.h"
+#include "engine/scene/template.h"
 #include "engine/widget/label.h"
 #include "engine/widget/pointers.h"
 
@@ -16,7 +17,12 @@ namespace {
 
 /// Where in a box a press is tried, as shares of its size.
 constexpr std::array TriedShares{0.5f, 0.25f, 0.75f, 0.03f, 0.97f};
-constexpr float LeastShrunkSize = 18;
+constexpr float LeastLegibleSize = 20;
+
+/// Marks the labels at and below its object as showing words that are not the game's own, such as a player's name.
+/// They may be in any script, and are cut off if they are too long.
+struct Quotation : Component {};
+COMPONENT(Quotation);
 
 using Objects = std::vector<Object*>;
 
@@ -160,10 +166,12 @@ std::string ComplaintAbout(const Label& label, bool isHangulWrong)
 {
     const TextBlock& block = label.Block();
     const float drawnSize = label.style.size * block.Size().y / (block.LineCount() * LineHeight(label.style));
+    if (std::round(drawnSize) < LeastLegibleSize)
+        return fmt::format("{} at size {:.0f}", block.WasCutOff() ? "cut off" : "too small", drawnSize);
+    if (label.Owner().FindAbove<Quotation>())
+        return "";
     if (block.WasCutOff())
         return "cut off";
-    if (std::round(drawnSize) < std::min(label.style.size, LeastShrunkSize))
-        return fmt::format("shrunk from {} to {:.0f}", label.style.size, drawnSize);
     return isHangulWrong && HasHangul(label.State()) ? "untranslated" : "";
 }
 

@@ -43,7 +43,7 @@ struct LabelFlaw {
     std::string complaint;
 };
 
-/// The visible labels that are cut off or have shrunk too far and, with `isHangulWrong`, those that are untranslated.
+/// The visible labels that are cut off or are smaller than 20 and, with `isHangulWrong`, those that are untranslated.
 std::vector<LabelFlaw> LabelFlaws(bool isHangulWrong);
 
 } // namespace engine

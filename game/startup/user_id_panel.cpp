@@ -23,7 +23,7 @@ std::string ShownId()
 {
     const std::string whole = SignedInId();
     if (!World::Current().platform.facts.IsMobile())
-        return whole.substr(0, ShownOfGuestId) + "-••••-••••-••••";
+        return whole.substr(0, ShownOfGuestId) + "-****-****-****";
     return whole.size() > LongestShownId ? whole.substr(0, LongestShownId - 1) + "..." : whole;
 }
 

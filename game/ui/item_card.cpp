@@ -79,6 +79,15 @@ double CopiesNeeded(const GameData::Gear& gear)
     return row ? row->materialCount : 1;
 }
 
+/// Where "8888b8888a/300a" is too long for a slot, "8888b/300a" says enough. Its tooltip has the whole.
+std::string WithoutSmallChange(const std::string& count)
+{
+    constexpr size_t MostLetters = 11;
+    const size_t unit = count.find_first_not_of("0123456789,");
+    const size_t slash = count.find('/');
+    return count.size() > MostLetters && unit < slash ? count.substr(0, unit + 1) + count.substr(slash) : count;
+}
+
 } // namespace
 
 COMPONENT(ItemCard);
@@ -161,7 +170,7 @@ void MaterialSlot::Show(const Material& material)
                                   : fmt::format("{:.0f}/{}", held, material.needed);
     ShowGoods(goodsType, material.code);
     gauge->SetValue(held / material.needed);
-    countTxt->SetText(Raw(count));
+    countTxt->SetText(Raw(WithoutSmallChange(count)));
 
     const TableData::EquipInfo* item = TableManager::Instance()->equipInfoData.GetEquipInfo(material.code);
     Owner().GetOrAdd<SlotBase>().SetData({.name = GoodsName(goodsType, material.code).ToString(),

@@ -6,6 +6,8 @@ namespace game {
 namespace {
 
 constexpr Vec2 MinWindowSize{750, 550};
+/// For a text that would have to be scrolled in the smallest window.
+constexpr Vec2 RoomyWindowSize{1000, 860};
 constexpr float SideInset = 50;
 constexpr float SideInsetBesideArrows = 99;
 
@@ -34,6 +36,12 @@ void UIPopup_Tooltip::SetData(TooltipContent data, std::optional<int> page)
     content->Change().fit = data.isScroll ? Fit::Height : Fit::None;
     pages = std::move(data.pages);
     ShowPage(page.value_or(0));
+
+    if (data.isScroll && data.windowSize == Vec2{}) {
+        LayOutChanges();
+        if (scroll->MostOffset().y > 0)
+            frame->SetSize(RoomyWindowSize);
+    }
 }
 
 void UIPopup_Tooltip::ShowPage(int page)

@@ -118,7 +118,7 @@ TEST_F(Title, HidesMostOfAGuestsIdAndCopiesAllOfIt)
     platform.writeClipboard = [&](const std::string& text) { copied = text; };
     ChooseName();
     EXPECT_EQ(Play({"tap Copy", "until copied 1", "read Id"}),
-              "Account ID: " + copied.substr(0, 8) + "-••••-••••-••••");
+              "Account ID: " + copied.substr(0, 8) + "-****-****-****");
     EXPECT_EQ(copied, SystemUtil::GetUUID());
 }
 
