@@ -10,7 +10,7 @@
 #include "game/hud/hud_messages.h"
 #include "game/hud/scene_moves.h"
 #include "game/raid/raid_absences.h"
-#include "game/raid/raid_member.h"
+#include "game/raid/raid_battle_manager.h"
 #include "game/raid/waiting_room.h"
 #include "game/rooms/room_visit.h"
 #include "game/server/network_manager.h"
@@ -172,14 +172,16 @@ void MultiManager::OnJoinedRoom()
         return;
     sendChatting = RoomClient::Main().IsMasterClient();
     ShowOnlineRaidTownPanel();
-    watchingAvatar.Restart(HangUpWithoutAvatar());
+    watching.StartBeside(HangUpWhenGone(NetworkPlayer::Own));
+    watching.StartBeside(HangUpWhenGone(OnlineRaidBattleManager::Instance));
 }
 
-/// A master can remove a member's avatar and leave him in the room, where he could do nothing any more.
-Routine MultiManager::HangUpWithoutAvatar()
+/// A master can remove a member's avatar, or the raid itself, and leave him in a room where he can do nothing any more.
+Routine MultiManager::HangUpWhenGone(std::function<Component*()> find)
 {
-    co_await Until(NetworkPlayer::Own);
-    co_await Until([] { return !NetworkPlayer::Own(); });
+    co_await Until([&] { return find() != nullptr; });
+    const Ref<Component> needed = find();
+    co_await Until([&] { return !needed; });
     RoomClient::Main().Disconnect();
 }
 
@@ -187,7 +189,7 @@ Routine MultiManager::HangUpWithoutAvatar()
 /// scene, and through the town's manager in the waiting room.
 void MultiManager::OnLeftRoom()
 {
-    watchingAvatar.Stop();
+    watching.Stop();
     CloseOnlineRaidTownPanel();
     if (isKick)
         LeaveForStage();

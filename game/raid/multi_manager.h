@@ -39,14 +39,14 @@ private:
     void ForgetRaid();
 
     void OnJoinedRoom();
-    Routine HangUpWithoutAvatar();
+    Routine HangUpWhenGone(std::function<Component*()> find);
     void OnLeftRoom();
     void OnDisconnected(DisconnectCause cause);
 
     bool sendChatting = false;
     bool isLeaving = false;
     RoutineGroup entering{this};
-    RoutineGroup watchingAvatar{this};
+    RoutineGroup watching{this};
 };
 
 } // namespace game

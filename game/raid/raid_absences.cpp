@@ -33,10 +33,14 @@ void RaidAbsences::OnStarted()
 {
     RoomClient& client = RoomClient::Main();
     client.onPlayerLeftRoom.Listen(*this, [this](const RoomMember& member) { Unlist(member.actorNumber); });
-    // A newcomer has not heard them go, and may yet become the master who has to remove them.
-    for (const RoomMember& member : client.Members())
-        if (member.isBackground)
-            List(member.actorNumber);
+
+    // A member who is only just joining can neither hear nor send the call, but the service knows who is away.
+    const auto follow = [this](const RoomMember& member) {
+        member.isBackground ? List(member.actorNumber) : Unlist(member.actorNumber);
+    };
+    client.onPlayerEnteredRoom.Listen(*this, follow);
+    client.onMemberChanged.Listen(*this, follow);
+    std::ranges::for_each(client.Members(), follow);
 }
 
 void RaidAbsences::OnDeactivated()

@@ -95,7 +95,8 @@ void OnlineRaidBattleManager::OnGameState(int state)
     Enter(static_cast<MultiGameState>(state));
 }
 
-/// Each state follows from the one before, so an echo changes nothing and no master can skip a part of the raid.
+/// An honest master moves on only when every member is ready for it. So each state is entered only by a member who is:
+/// an echo changes nothing, and no master can skip a part of the raid.
 bool OnlineRaidBattleManager::Enter(MultiGameState state)
 {
     using enum MultiGameState;
@@ -108,7 +109,7 @@ bool OnlineRaidBattleManager::Enter(MultiGameState state)
             MultiManager::Instance()->LeaveForStage("네트워크 연결 상태가 불안정해 스테이지로 이동됐습니다.");
         });
         gameWait.Restart(GameWaitRoutine());
-    } else if (state == GameStart && multiGameState == GameWait && map) {
+    } else if (state == GameStart && multiGameState == GameWait && hasLoaded) {
         multiGameState = state;
         CancelCalls(GiveUp);
         // Every member starts its own clock, as the master may be gone before its word has left it.
@@ -116,7 +117,7 @@ bool OnlineRaidBattleManager::Enter(MultiGameState state)
         if (IsMaster())
             startTimerCall.Send(*this);
         StartRound(1);
-    } else if (state == GameFinish && multiGameState == GameStart) {
+    } else if (state == GameFinish && multiGameState == GameStart && HasClearedAllWaves()) {
         EndOnlineRaid(true, Hud<BossBar>().CurrentAdventTimer());
     } else {
         return false;
@@ -151,6 +152,7 @@ Routine OnlineRaidBattleManager::GameWaitRoutine()
     Publish(UI::UpdateLoadingBarClose, 0.0f);
     Service<RoomVisit>().raidRoomEnter = false;
     startNickNameList = NickNameList(RaidShares());
+    hasLoaded = true;
     co_await EveryoneAt(LoadingClear);
     SetGameState(MultiGameState::GameStart);
 }
@@ -194,7 +196,7 @@ void OnlineRaidBattleManager::OnEndOnlineRaid(bool isWin, float finishTime)
 {
     const RoomClient& client = RoomClient::Main();
     const RoomInfo* room = client.CurrentRoom();
-    if (round == 0 || !room || std::exchange(isEndOnlineRaid, true))
+    if (round == 0 || !room || (isWin && !HasClearedAllWaves()) || std::exchange(isEndOnlineRaid, true))
         return;
     if (isWin)
         multiGameState = MultiGameState::GameFinish;

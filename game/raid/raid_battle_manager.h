@@ -63,6 +63,7 @@ private:
     bool IsMaster() const { return Owner().Get<RoomView>()->IsMine(); }
     void OnGameState(int state);
     bool Enter(MultiGameState state);
+    bool HasClearedAllWaves() const { return wavesCleared == std::ssize(waves); }
     Routine GameWaitRoutine();
     Task<> CountDown();
     void OnGameWaitCount(float timer);
@@ -73,8 +74,9 @@ private:
 
     // raid_waves.cpp
     bool InitWaveInfo();
-    /// Reports the step, and is over when all members have.
+    // These two report for this member, and are over when all members have reported the same.
     static Until EveryoneAt(OnlineRaidPlayerState step);
+    static Until EveryoneInRound(int number);
     void StartRound(int next);
     void OnStartRound(int next);
     Routine WaveRoutine(OnlineRaidWaveInfo wave);
@@ -96,11 +98,13 @@ private:
 
     MultiGameState multiGameState = MultiGameState::PlayerWaitJoin;
     float gameWaitTimer = 0;
+    bool hasLoaded = false; ///< This member is ready for the first wave.
     std::string startNickNameList;
     bool isTimerStarted = false;
     bool isEndOnlineRaid = false;
 
     int round = 0;
+    int wavesCleared = 0; ///< As this member has seen for itself, whatever the others say.
     bool arePlayersPlaced = false;
     int monsterTotalCount = 0;
     double maxMonsterHp = 0;

@@ -12,6 +12,16 @@ namespace {
 
 constexpr size_t LeastMembersOfAPublicRaid = 2;
 
+RaidMember* MemberOf(const NetworkPlayer* avatar)
+{
+    return avatar ? avatar->Owner().Get<RaidMember>() : nullptr;
+}
+
+bool IsCallOfMaster()
+{
+    return RoomCallBase::Sender() == RoomClient::Main().MasterActorNumber();
+}
+
 } // namespace
 
 COMPONENT(RaidMember);
@@ -27,14 +37,18 @@ const RoomCall<RaidMember, int> RaidMember::roundCall{"RPC_SetOnlineRaidPlayerRo
 
 RaidMember* RaidMember::Local()
 {
-    const NetworkPlayer* own = NetworkPlayer::Own();
-    return own ? own->Owner().Get<RaidMember>() : nullptr;
+    return MemberOf(NetworkPlayer::Own());
+}
+
+RaidMember* RaidMember::OfActor(int actorNumber)
+{
+    return MemberOf(NetworkPlayer::OfActor(actorNumber));
 }
 
 bool RaidMember::Everyone(const std::function<bool(const RaidMember&)>& holds)
 {
     return std::ranges::all_of(NetworkPlayer::All(),
-                               [&](const NetworkPlayer* avatar) { return holds(*avatar->Owner().Get<RaidMember>()); });
+                               [&](const NetworkPlayer* avatar) { return holds(*MemberOf(avatar)); });
 }
 
 void RaidMember::SetIsReady()
@@ -62,14 +76,14 @@ void RaidMember::SetIsReady()
 
 void RaidMember::OnGuideQuest()
 {
-    if (OnlineRaidBattleManager::Instance())
+    if (OnlineRaidBattleManager::Instance() && IsCallOfMaster())
         QuestManager::AddGuideProgressPoint(GuideType::GUIDE_ONLINE_RAID_ONE_CHALLENGE, 1);
 }
 
 void RaidMember::OnIsReady(bool isNowReady)
 {
-    // Only the master starts. Its own copy knows already, and may have handed the role on since.
-    isReady |= isNowReady && RoomCallBase::Sender() == RoomClient::Main().MasterActorNumber();
+    // Only the master starts. One who pressed before he heard that he had lost the role must not set out alone.
+    isReady = isNowReady && IsCallOfMaster();
     if (OnlineRaidBattleManager* raid = OnlineRaidBattleManager::Instance(); raid && isReady)
         raid->SetGameState(MultiGameState::GameWait);
 }

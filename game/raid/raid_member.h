@@ -24,6 +24,7 @@ class RaidMember : public Component {
 public:
     /// That of the player's own avatar, if there is one.
     static RaidMember* Local();
+    static RaidMember* OfActor(int actorNumber);
     /// Whether it holds for every avatar of the room. One that has left no longer counts.
     static bool Everyone(const std::function<bool(const RaidMember&)>& holds);
 

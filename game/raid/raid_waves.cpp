@@ -24,12 +24,12 @@ constexpr float MostSecondsToLineUp = 20;
 constexpr int RoundOfLastMusic = 4;
 constexpr std::string_view LastMusic = "연합맵";
 
-/// None if the tables lack a row that it needs.
+/// None if the tables lack a row that it needs, or name no monster for it.
 std::optional<OnlineRaidWaveInfo> WaveOf(int index)
 {
     const Tables& tables = *TableManager::Instance();
     const TableData::MultiRaidWaveInfo* row = tables.multiRaidWaveInfoData.Find(index);
-    if (!row)
+    if (!row || (row->monList.empty() && row->monCount > 0))
         return std::nullopt;
 
     OnlineRaidWaveInfo wave{.waveNumber = index,
@@ -47,6 +47,12 @@ std::optional<OnlineRaidWaveInfo> WaveOf(int index)
         wave.monList.push_back(kind->monName);
     }
     return wave;
+}
+
+bool HasMasterEndedWave()
+{
+    const RaidMember* master = RaidMember::OfActor(RoomClient::Main().MasterActorNumber());
+    return master && master->State() == OnlineRaidPlayerState::Playing;
 }
 
 } // namespace
@@ -102,6 +108,14 @@ Until OnlineRaidBattleManager::EveryoneAt(OnlineRaidPlayerState step)
     });
 }
 
+Until OnlineRaidBattleManager::EveryoneInRound(int number)
+{
+    RaidMember::SetOnlineRaidPlayerRound(number);
+    return Until([number] {
+        return RaidMember::Everyone([number](const RaidMember& member) { return member.Round() == number; });
+    });
+}
+
 void OnlineRaidBattleManager::StartRound(int next)
 {
     OnStartRound(next);
@@ -111,7 +125,8 @@ void OnlineRaidBattleManager::StartRound(int next)
 
 void OnlineRaidBattleManager::OnStartRound(int next)
 {
-    if (multiGameState != MultiGameState::GameStart || isEndOnlineRaid || next != round + 1 || next > std::ssize(waves))
+    const bool isDue = next == round + 1 && wavesCleared == round && !HasClearedAllWaves();
+    if (multiGameState != MultiGameState::GameStart || isEndOnlineRaid || !isDue)
         return;
     const OnlineRaidWaveInfo& wave = waves[round++];
     // Now and not later: a member that lags behind may be sent monsters and hits before its routine is there.
@@ -124,9 +139,7 @@ Routine OnlineRaidBattleManager::WaveRoutine(OnlineRaidWaveInfo wave)
 {
     using enum OnlineRaidPlayerState;
 
-    RaidMember::SetOnlineRaidPlayerRound(round);
-    co_await Until([this] { return RaidMember::Everyone([this](auto& member) { return member.Round() == round; }); });
-
+    co_await EveryoneInRound(round);
     ShowMapOf(wave);
     Hud<BossBar>().SetBossGaugeUpdate(1);
     Hud<RaidPanel>().OnlineRaidWaveNumber(round);
@@ -144,23 +157,23 @@ Routine OnlineRaidBattleManager::WaveRoutine(OnlineRaidWaveInfo wave)
     co_await SpawnMonsters(wave);
     co_await Until([] { return Service<RoomObjects>().GetRoomObjCount() == 0; });
     co_await Seconds(SecondsAfterWave);
+    wavesCleared = round;
     co_await EveryoneAt(Playing);
 
-    if (round < std::ssize(waves))
-        StartRound(round + 1);
-    else
+    if (HasClearedAllWaves())
         SetGameState(MultiGameState::GameFinish);
+    else
+        StartRound(round + 1);
 }
 
-/// All members count the monsters as they come, so whoever becomes the master meanwhile makes the rest. A master
-/// who has just lost the role may count some that the service turns down, so the wave is also over if it is for
-/// another.
+/// All members count the monsters as they come, so whoever becomes the master meanwhile makes the rest. A master who
+/// loses the role counts some that the service turns down, and makes too few should he get it back. So the others also
+/// stop counting when the master reports the end of the wave.
 Task<> OnlineRaidBattleManager::SpawnMonsters(OnlineRaidWaveInfo wave)
 {
     const OnlineRaidMapInfo& places = *wave.onlineRaidMapInfo;
     const Box area = (wave.isDefense ? places.defMonsterSpawnPoint : places.monsterSpawnPoint)->Bounds();
-    const auto isInWave = [](const RaidMember& member) { return member.State() != OnlineRaidPlayerState::Playing; };
-    while (monsterTotalCount < wave.monsterCount && RaidMember::Everyone(isInWave)) {
+    while (monsterTotalCount < wave.monsterCount && !HasMasterEndedWave()) {
         if (IsMaster()) {
             const std::string& kind = wave.monList[EngineRandom().Range(0, static_cast<int>(wave.monList.size()))];
             RoomClient::Main().InstantiateRoomObject(kind, EngineRandom().PointIn(area));

@@ -32,6 +32,16 @@ struct RaidCourse : DrivenTest {
         RunSeconds(0.2);
     }
 
+    void StartAsCyJoins()
+    {
+        const std::string room = RoomClient::Main().CurrentRoom()->name;
+        Play({"client Cy", "player tests/players/new_raider.json", "go BattleScene", "lag 0.3"});
+        MultiManager::Instance()->JoinRoom(room);
+        As("Ann");
+        ASSERT_TRUE(RunUntil([] { return RoomClient::Main().Members().size() == 3; }, 20));
+        MultiManager::Instance()->SetReady();
+    }
+
     bool ReachesRound(int round, double seconds = 20)
     {
         return RunUntil([round] { return Raid().Round() == round; }, seconds);
@@ -73,9 +83,51 @@ TEST_F(RaidCourse, AMasterCannotSkipAPartOfIt)
     MultiManager::Instance()->SetReady();
     ASSERT_TRUE(ReachesRound(1));
     talkNonsense();
+    Forge(Raid(), "RPC_StartRound", 2);
+    Forge(Raid(), "RPC_SetGameState", 5);
+    Forge(Raid(), "RPC_EndOnlineRaid", true, 1.0f);
     As("Bo");
     EXPECT_EQ(Raid().Round(), 1);
     EXPECT_EQ(Raid().GameState(), MultiGameState::GameStart);
+    EXPECT_FALSE(Raid().HasEnded());
+}
+
+TEST_F(RaidCourse, AMemberCannotCallAWaveOff)
+{
+    MultiManager::Instance()->SetReady();
+    ASSERT_TRUE(RunUntil([] { return RaidMember::Local()->State() == OnlineRaidPlayerState::Wave_PlayerSpawn; }, 20));
+    As("Bo");
+    RunSeconds(0.3);
+    RaidMember::SetOnlineRaidPlayerState(OnlineRaidPlayerState::Playing);
+    As("Ann");
+    EXPECT_TRUE(RunUntil([] { return Service<RoomObjects>().GetRoomObjCount() >= 5; }, 3));
+}
+
+TEST_F(RaidCourse, AMasterWhoHasJustLostTheRoleDoesNotSetOutAlone)
+{
+    Play({"lag 0.3", "background", "foreground"});
+    As("Ann");
+    ASSERT_TRUE(RoomClient::Main().IsMasterClient());
+    MultiManager::Instance()->SetReady();
+    RunSeconds(2);
+    EXPECT_FALSE(Raid().IsUnderWay());
+}
+
+TEST_F(RaidCourse, WhoGoesAwayWhileJoiningIsPutOut)
+{
+    StartAsCyJoins();
+    Play({"client Cy", "background"});
+    As("Ann");
+    EXPECT_TRUE(ReachesRound(1, 30));
+}
+
+TEST_F(RaidCourse, AMemberGoesBackToTheStageIfTheRaidIsTakenAwayInTheCountdown)
+{
+    MultiManager::Instance()->SetReady();
+    RunSeconds(2);
+    RoomClient::Main().Destroy(*Raid().Owner().Get<RoomView>());
+    As("Bo");
+    EXPECT_TRUE(RunUntil([] { return SceneMoveManager::Instance()->currentSceneType == SceneType::BattleScene; }, 10));
 }
 
 TEST_F(RaidCourse, WhoMissesAWholeWaveCatchesUp)
@@ -103,12 +155,7 @@ TEST_F(RaidCourse, WhoMissesAWholeWaveCatchesUp)
 
 TEST_F(RaidCourse, WhoSlipsInAsTheMasterStartsComesAlong)
 {
-    const std::string room = RoomClient::Main().CurrentRoom()->name;
-    Play({"client Cy", "player tests/players/new_raider.json", "go BattleScene", "lag 0.3"});
-    MultiManager::Instance()->JoinRoom(room);
-    As("Ann");
-    ASSERT_TRUE(RunUntil([] { return RoomClient::Main().Members().size() == 3; }, 20));
-    MultiManager::Instance()->SetReady();
+    StartAsCyJoins();
 
     ASSERT_TRUE(ReachesRound(1));
     EXPECT_EQ(NetworkPlayer::All().size(), 3u);
@@ -125,10 +172,11 @@ TEST_F(RaidCourse, AMemberWhoseAvatarIsTakenAwayGoesBackToTheStage)
 
 TEST_F(RaidCourse, AMemberWhoStaysButNeverAnswersIsNotWaitedForEver)
 {
-    As("Bo");
-    Raid().Remove();
-    As("Ann");
     MultiManager::Instance()->SetReady();
+    RunSeconds(1);
+    As("Bo");
+    Raid().Owner().SetActive(false);
+    As("Ann");
     ASSERT_TRUE(RunUntil([] { return SceneMoveManager::Instance()->currentSceneType == SceneType::BattleScene; }, 100));
     Do("run 4");
     EXPECT_NO_THROW(Do("tap PopupSystem/Ok"));
