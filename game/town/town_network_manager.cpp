@@ -44,8 +44,8 @@ void TownNetworkManager::OnStarted()
     client.onDisconnected.Listen(*this, [this](DisconnectCause cause) { OnDisconnected(cause); });
     client.onRoomListUpdate.Listen(*this, [this](const std::vector<RoomInfo>& rooms) { OnRoomList(rooms); });
     client.onJoinRoomFailed.Listen(*this, [this] { OnJoinRoomFailed(); });
-    client.onCreatedRoom.Listen(*this, [this] { OnCreatedRoom(); });
-    client.onMasterClientSwitched.Listen(*this, [this](const RoomMember&) { OnMasterClientSwitched(); });
+    client.onCreatedRoom.Listen(*this, [this] { MakeRoomObject(); });
+    client.onMasterClientSwitched.Listen(*this, [this](const RoomMember&) { MakeRoomObject(); });
     client.onJoinedRoom.Listen(*this, [this] { OnJoinedRoom(); });
     client.onLeftRoom.Listen(*this, [this] { OnLeftRoom(); });
 

@@ -44,8 +44,7 @@ private:
     void JoinLobby();
     void OnRoomList(std::vector<RoomInfo> rooms);
     void OnJoinRoomFailed();
-    void OnCreatedRoom();
-    void OnMasterClientSwitched();
+    void MakeRoomObject();
     void OnJoinedRoom();
 
     bool isTerminate = false;

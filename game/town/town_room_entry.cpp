@@ -7,6 +7,7 @@
 #include "game/data/data_manager.h"
 #include "game/hud/stage_name.h"
 #include "game/hud/ui_control_manager.h"
+#include "game/raid/raid_battle_manager.h"
 #include "game/raid/raid_rooms.h"
 #include "game/rooms/town_channels.h"
 #include "game/town/channel_search.h"
@@ -94,17 +95,12 @@ void TownNetworkManager::OnJoinRoomFailed()
     JoinLobby();
 }
 
-void TownNetworkManager::OnCreatedRoom()
+/// The room's creator does so. A room can outlast him, so any later master makes up for an object that is missing.
+void TownNetworkManager::MakeRoomObject()
 {
     const bool isRaid = Service<RoomVisit>().isCreateOrJoinRoom;
-    RoomClient::Main().InstantiateRoomObject(isRaid ? "OnlineRaidBattleManager" : "TownBattleManager", {});
-}
-
-/// A channel lasts as long as anyone is in it, and must not stay without its event because of an earlier master.
-void TownNetworkManager::OnMasterClientSwitched()
-{
-    if (!Service<RoomVisit>().isCreateOrJoinRoom && !TownBattleManager::Instance())
-        RoomClient::Main().InstantiateRoomObject("TownBattleManager", {});
+    if (isRaid ? !OnlineRaidBattleManager::Instance() : !TownBattleManager::Instance())
+        RoomClient::Main().InstantiateRoomObject(isRaid ? "OnlineRaidBattleManager" : "TownBattleManager", {});
 }
 
 void TownNetworkManager::OnJoinedRoom()

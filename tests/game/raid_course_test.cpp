@@ -1,5 +1,6 @@
 #include "game/battle/room_objects.h"
 #include "game/flow/scene_move_manager.h"
+#include "game/rooms/room_visit.h"
 #include "game/startup/boot.h"
 #include "tests/support/driven.h"
 #include "tests/support/raid_party.h"
@@ -168,6 +169,24 @@ TEST_F(RaidCourse, AMemberWhoseAvatarIsTakenAwayGoesBackToTheStage)
     RoomClient::Main().DestroyPlayerObjects(2);
     As("Bo");
     EXPECT_TRUE(RunUntil([] { return SceneMoveManager::Instance()->currentSceneType == SceneType::BattleScene; }, 10));
+}
+
+TEST_F(RaidCourse, TheNextMasterMakesTheRaidIfTheRoomsCreatorWasLostBeforeHeDid)
+{
+    const std::string name = std::string(RaidRoomPrefix) + "Bare";
+    RoomClient creator;
+    creator.Connect();
+    RunSeconds(1);
+    creator.CreateRoom(name, RaidRoom{.title = "Bare", .level = 1}.Options(4));
+    RunSeconds(1);
+    Play({"client Cy", "player tests/players/new_raider.json", "go BattleScene"});
+    MultiManager::Instance()->JoinRoom(name);
+    ASSERT_TRUE(RunUntil(NetworkPlayer::Own, 20));
+    As("Ann");
+    creator.Disconnect();
+    As("Cy");
+    EXPECT_TRUE(RunUntil(OnlineRaidBattleManager::Instance, 5));
+    As("Ann");
 }
 
 TEST_F(RaidCourse, AMemberWhoStaysButNeverAnswersIsNotWaitedForEver)
