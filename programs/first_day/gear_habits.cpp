@@ -124,4 +124,14 @@ void RaiseArtifacts(Hands& hands)
     }
 }
 
+/// The first on offer, if its materials are there.
+void OpenCapsule(Hands& hands)
+{
+    hands.Tap("CapsuleTab");
+    hands.Tap(*hands.All("CraftingBtn").at(0));
+    if (IsTextShown("Not enough"))
+        return;
+    hands.WaitFor("the capsule's prize", LongestReveal, [&] { return hands.TapIfThere("CapsuleResultBtn"); });
+}
+
 } // namespace first_day

@@ -50,8 +50,10 @@ void Unlock(Hands& hands)
     });
 }
 
+/// Once, and then for as long as the dot asks for it.
 void OpenSystems(Hands& hands)
 {
+    hands.Tap("SystemOpenBtn");
     for (int presses = 0; presses < MostPresses && hands.IsLit("RedDot_Menu_Opening_System"); ++presses)
         hands.Tap("SystemOpenBtn", LongHold);
 }
@@ -102,6 +104,11 @@ void Reappraise(Hands& hands)
                 return;
         }
     }
+}
+
+void RollCores(Hands& hands)
+{
+    hands.Tap("Reappraise", 0.1);
 }
 
 void Connect(Hands& hands)

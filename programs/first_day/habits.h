@@ -13,6 +13,7 @@ void OpenSystems(Hands& hands);
 void EnhanceSkills(Hands& hands);
 void AssignSkills(Hands& hands);
 void Reappraise(Hands& hands);
+void RollCores(Hands& hands);
 void Connect(Hands& hands);
 void RaiseBook(Hands& hands);
 void TrainPet(Hands& hands);
@@ -28,6 +29,7 @@ void EnhanceTheBest(Hands& hands);
 bool Merge(Hands& hands);
 bool DismantleOne(Hands& hands);
 void RaiseArtifacts(Hands& hands);
+void OpenCapsule(Hands& hands);
 
 // reward_habits.cpp
 void ClaimTasks(Hands& hands);

@@ -1,5 +1,5 @@
-#include "game/core/parse_number.h"
 #include "game/startup/boot.h"
+#include "programs/options.h"
 #include "programs/first_day/newcomer.h"
 
 #include <iostream>
@@ -29,16 +29,9 @@ struct Options {
     int stage = INT_MAX;
     std::string pictures;
 
-    bool Read(std::string_view name, const std::string& value)
+    bool Read(int argc, char** argv)
     {
-        const std::map<std::string_view, int*> numbers{{"--seed", &seed}, {"--stage", &stage}, {"--tell", &tell}};
-        if (const auto number = game::ParseNumber<int>(value); number && numbers.contains(name))
-            *numbers.at(name) = *number;
-        else if (name == "--pictures")
-            pictures = value;
-        else
-            return false;
-        return true;
+        return ReadOptions(argc, argv, {{"--seed", &seed}, {"--stage", &stage}, {"--tell", &tell}}, {{"--pictures", &pictures}});
     }
 };
 
@@ -62,11 +55,9 @@ void Live(first_day::Newcomer& player, int lastStage)
 int main(int argc, char** argv)
 {
     Options options;
-    for (int i = 1; i < argc; i += 2) {
-        if (i + 1 == argc || !options.Read(argv[i], argv[i + 1])) {
-            std::cout << Usage;
-            return 2;
-        }
+    if (!options.Read(argc, argv)) {
+        std::cout << Usage;
+        return 2;
     }
 
     engine::SetLowestLogLevel(engine::LogLevel::Error);
@@ -81,7 +72,7 @@ int main(int argc, char** argv)
     const engine::ErrorTrap trap([&](const std::string& line) { player.Complain(line); });
     try {
         Live(player, options.stage);
-    } catch (const std::runtime_error& error) {
+    } catch (const std::exception& error) {
         player.Complain(error.what());
         player.TakePicture("stopped");
         std::cout << engine::VisibleTree();

@@ -106,7 +106,7 @@ const Dot Dots[] = {
     {"RedDot_Equip_Armor", {"Equipment", "Armor"}, TendGear},
     {"RedDot_Equip_Hat", {"Equipment", "Hat"}, TendGear},
     {"RedDot_Ability_Job", {"Stats", "Ranks"}, Reappraise},
-    {"RedDot_Ability_Ability", {"Stats", "Cores"}, Look},
+    {"RedDot_Ability_Ability", {"Stats", "Cores"}, RollCores},
     {"RedDot_Ability_Upgrade", {"Stats", "Stats"}, BuyStats, true},
 };
 
@@ -137,9 +137,12 @@ const Pastime Pastimes[] = {
     {10, {"Menu", "Bestiary"}, RaiseBook},
     {15, {"Menu", "Unlock", "Artifacts"}, RaiseArtifacts},
     {20, {"Menu", "Roulette"}, SpinRoulette},
+    {25, {"Menu", "Unlock", "Systems"}, OpenSystems},
     {30, {"Menu", "Dungeons", "Dimensional Lab"}, UseEntries},
     {40, {"Stats", "Connect"}, Connect},
+    {46, {"Menu", "Crafting"}, OpenCapsule},
     {54, {"Pet"}, TrainPet},
+    {70, {"Stats", "Cores"}, RollCores},
 };
 
 } // namespace

@@ -1,6 +1,6 @@
 #include "engine/asset/digest.h"
-#include "game/core/parse_number.h"
 #include "game/startup/boot.h"
+#include "programs/options.h"
 #include "programs/week/fidget.h"
 
 #include <iostream>
@@ -25,19 +25,10 @@ struct Options {
     std::string player;
     std::string language = "en_US";
 
-    bool Read(std::string_view name, const std::string& value)
+    bool Read(int argc, char** argv)
     {
-        const std::map<std::string_view, int*> numbers{
-            {"--seed", &seed}, {"--days", &days}, {"--steps", &steps}, {"--players", &players}, {"--tell", &tell}};
-        if (const auto number = game::ParseNumber<int>(value); number && numbers.contains(name))
-            *numbers.at(name) = *number;
-        else if (name == "--player")
-            player = value;
-        else if (name == "--language")
-            language = value;
-        else
-            return false;
-        return true;
+        return ReadOptions(argc, argv, {{"--seed", &seed}, {"--days", &days}, {"--steps", &steps}, {"--players", &players}, {"--tell", &tell}},
+            {{"--player", &player}, {"--language", &language}});
     }
 };
 
@@ -77,11 +68,9 @@ std::string Live(const Options& options, week::Sights& sights, const bool& hasFa
 int main(int argc, char** argv)
 {
     Options options;
-    for (int i = 1; i < argc; i += 2) {
-        if (i + 1 == argc || !options.Read(argv[i], argv[i + 1])) {
-            std::cout << Usage;
-            return 2;
-        }
+    if (!options.Read(argc, argv)) {
+        std::cout << Usage;
+        return 2;
     }
 
     engine::SetLowestLogLevel(engine::LogLevel::Error);
