@@ -1,6 +1,6 @@
 #include "game/startup/boot.h"
-#include "programs/options.h"
 #include "programs/first_day/newcomer.h"
+#include "programs/options.h"
 
 #include <iostream>
 
@@ -31,7 +31,8 @@ struct Options {
 
     bool Read(int argc, char** argv)
     {
-        return ReadOptions(argc, argv, {{"--seed", &seed}, {"--stage", &stage}, {"--tell", &tell}}, {{"--pictures", &pictures}});
+        return ReadOptions(argc, argv, {{"--seed", &seed}, {"--stage", &stage}, {"--tell", &tell}},
+                           {{"--pictures", &pictures}});
     }
 };
 

@@ -27,7 +27,9 @@ struct Options {
 
     bool Read(int argc, char** argv)
     {
-        return ReadOptions(argc, argv, {{"--seed", &seed}, {"--days", &days}, {"--steps", &steps}, {"--players", &players}, {"--tell", &tell}},
+        return ReadOptions(
+            argc, argv,
+            {{"--seed", &seed}, {"--days", &days}, {"--steps", &steps}, {"--players", &players}, {"--tell", &tell}},
             {{"--player", &player}, {"--language", &language}});
     }
 };
