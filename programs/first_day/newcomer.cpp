@@ -102,9 +102,9 @@ const Dot Dots[] = {
     {"RedDot_Menu_Opening_System", {"Menu", "Unlock", "Systems"}, OpenSystems},
     {"RedDot_Menu_Content", {"Menu", "Dungeons"}, SpendKeys},
     {"RedDot_Skill", {"Skills"}, AssignSkills},
-    {"RedDot_Equip_Weapon", {"Equipment", "Weapon"}, TendGear},
-    {"RedDot_Equip_Armor", {"Equipment", "Armor"}, TendGear},
-    {"RedDot_Equip_Hat", {"Equipment", "Hat"}, TendGear},
+    {"RedDot_Equip_Weapon", {"Gear", "Weapon"}, TendGear},
+    {"RedDot_Equip_Armor", {"Gear", "Armor"}, TendGear},
+    {"RedDot_Equip_Hat", {"Gear", "Hat"}, TendGear},
     {"RedDot_Ability_Job", {"Stats", "Ranks"}, Reappraise},
     {"RedDot_Ability_Ability", {"Stats", "Cores"}, RollCores},
     {"RedDot_Ability_Upgrade", {"Stats", "Stats"}, BuyStats, true},
@@ -370,7 +370,7 @@ void Newcomer::Tend()
         lastProgress = Now();
     hands.Go({"Shop"});
     SpendDiamonds(hands);
-    hands.Go({"Equipment"});
+    hands.Go({"Gear"});
     for (const std::string_view tab : {"Weapon", "Armor", "Hat", "Force"}) {
         hands.TapCaption(tab);
         tab == "Force" ? WearTheBest(hands) : TendGear(hands);
