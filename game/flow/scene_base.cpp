@@ -29,11 +29,11 @@ void SceneBase::EscapeBackButton()
     UIManager& windows = *UIManager::Instance();
     if (!windows.isEnableEscape || LoadManager::Instance()->IsLoadProgress() || !Service<Input>().TakeBackKey())
         return;
-    // These can open in any scene. They are not stacked, and lie over all but the message box.
-    for (const UIType type : {UIType::PopupOfflineReward, UIType::PopupTooltip})
-        if (windows.IsOpenUI(type) && !windows.IsOpenUI(UIType::PopupSystem))
-            return windows.FindComponent(type)->ClosePopup();
-    EscapeEvent();
+    // The offline reward can open in any scene. It is not stacked, and lies over all but the message box.
+    if (windows.IsOpenUI(UIType::PopupOfflineReward) && !windows.IsOpenUI(UIType::PopupSystem))
+        windows.FindComponent(UIType::PopupOfflineReward)->ClosePopup();
+    else
+        EscapeEvent();
 }
 
 } // namespace game

@@ -54,4 +54,11 @@ void UIPopup_Tooltip::ShowPage(int page)
     right->SetInteractable(messageIndex < last);
 }
 
+void UIPopup_Tooltip::Tick()
+{
+    // Without taking the key: the scene gets it too, and closes the popup below.
+    if (Service<Input>().WentDown(Key::Back))
+        ClosePopup();
+}
+
 } // namespace game

@@ -19,6 +19,7 @@ public:
 
 private:
     void OnCreated() override;
+    void Tick() override;
     void ShowPage(int page);
 
     View<Rect> frame;

@@ -48,7 +48,10 @@ void UIManager::CommonEscapeEvent()
         return;
     if (StackUICount() > 0)
         return CloseStackUI();
-    if (!mainMenu.CloseIfOpen() && !sideMenu.CloseIfOpen() && !chatPanel.CloseIfOpen())
+    if (mainMenu.CloseIfOpen() || sideMenu.CloseIfOpen() || chatPanel.CloseIfOpen())
+        return;
+    // The tooltip closes itself on this key.
+    if (!IsOpenUI(UIType::PopupTooltip))
         ShowExitQuestion();
 }
 

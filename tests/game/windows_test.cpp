@@ -239,7 +239,7 @@ TEST_F(WindowsTest, ToastsGoOneByOneAndTheLastClosesTheirLayer)
     EXPECT_FALSE(Windows().IsOpenUI(UIType::PopupToast));
 }
 
-TEST_F(WindowsTest, ATooltipTurnsItsPagesAndTakesTheBackKeyForItself)
+TEST_F(WindowsTest, ATooltipTurnsItsPagesAndGoesWithThePopupBelow)
 {
     Windows().ShowTooltip({Raw("Help"), {Raw("one"), Raw("two"), Raw("three")}}, 5);
     EXPECT_EQ(Play({"run 0.5", "read Message"}), "three");
@@ -250,7 +250,7 @@ TEST_F(WindowsTest, ATooltipTurnsItsPagesAndTakesTheBackKeyForItself)
     Windows().ShowTooltip(Raw("Help"), Raw("only"));
     Play({"until only 1", "key back"});
     EXPECT_FALSE(Windows().IsOpenUI(UIType::PopupTooltip));
-    EXPECT_TRUE(Windows().IsOpenUI(UIType::PopupBook));
+    EXPECT_FALSE(Windows().IsOpenUI(UIType::PopupBook));
 }
 
 TEST_F(WindowsTest, TheAlarmShowsForASecond)
