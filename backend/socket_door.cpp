@@ -37,10 +37,8 @@ void SocketDoor::Tick(double silentSeconds)
 
 bool SocketDoor::IsWithinLimits(size_t bytes)
 {
-    const UtcTime now = clock();
-    const double seconds = std::chrono::duration<double>(now - std::exchange(countedAt, now)).count();
-    allowance = std::min(limits.burst, allowance + std::max(seconds, 0.0) * limits.messagesPerSecond) - 1;
-    return allowance >= 0 && bytes <= limits.mostBytes;
+    messages.Refill(clock());
+    return messages.Spend() && bytes <= limits.mostBytes;
 }
 
 void SocketDoor::Admit(std::string_view token)

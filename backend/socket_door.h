@@ -2,6 +2,7 @@
 
 #include "backend/request.h"
 #include "engine/app/platform.h"
+#include "game/core/allowance.h"
 
 namespace backend {
 
@@ -36,8 +37,7 @@ private:
     Opener open;
 
     std::unique_ptr<SocketSession> session;
-    double allowance = limits.burst;
-    UtcTime countedAt = clock();
+    game::Allowance messages{limits.messagesPerSecond, limits.burst};
     bool isShut = false;
 };
 

@@ -12,8 +12,7 @@ constexpr std::string_view OperatorId = "operator@gateward";
 constexpr size_t MostChannelsOfMember = 8;
 constexpr size_t MostNickNameLength = 24;
 
-/// A player may say a few lines at once, and then one in this time.
-constexpr std::chrono::milliseconds LinePause(1000);
+constexpr double LinesPerSecond = 1;
 constexpr int LinesAtOnce = 5;
 
 bool IsSayable(std::string_view text, size_t mostLength)
@@ -150,8 +149,9 @@ private:
 
 std::unique_ptr<SocketSession> ChatService::Open(Admission admission, Peer peer)
 {
-    const UtcTime now = clock();
-    std::erase_if(restedAt, [now](const auto& entry) { return entry.second <= now; });
+    for (auto& [player, left] : lines)
+        left.Refill(clock());
+    std::erase_if(lines, [](const auto& entry) { return entry.second.IsWhole(); });
     return std::make_unique<Member>(*this, std::move(admission), std::move(peer));
 }
 
@@ -173,12 +173,9 @@ void ChatService::Post(const std::string& id, ChatMessage message)
 
 bool ChatService::TakeTurnToSpeak(int64_t player)
 {
-    const UtcTime now = clock();
-    const UtcTime rested = std::max(restedAt[player], now) + LinePause;
-    if (rested > now + LinesAtOnce * LinePause)
-        return false;
-    restedAt[player] = rested;
-    return true;
+    game::Allowance& left = lines.try_emplace(player, LinesPerSecond, LinesAtOnce).first->second;
+    left.Refill(clock());
+    return left.Spend();
 }
 
 } // namespace backend

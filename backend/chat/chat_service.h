@@ -43,8 +43,8 @@ private:
     std::function<UtcTime()> clock;
     std::map<std::string, Channel> channels;
     std::map<int64_t, Member*> members;
-    /// When each player's latest lines will have been waited off. It outlasts a connection, so a new one gains nothing.
-    std::map<int64_t, UtcTime> restedAt;
+    /// The lines that each player may still say. They outlast a connection, so a new one gains nothing.
+    std::map<int64_t, game::Allowance> lines;
 };
 
 } // namespace backend

@@ -26,7 +26,6 @@ LAST_CONNECTOR_LEVEL = 50
 LAST_INHIBITOR_LEVEL = 200
 LAST_MUTATION_LEVEL = 150
 MUTATION_PATTERNS = 6
-LAST_HERO_LEVEL = 100
 
 
 def tidy(number, digits=3):
@@ -195,10 +194,6 @@ def mutation_levels():
             yield dict(type=kind, level=level, value=tidy(curves.monster_hp(stage(level))), patterns=patterns)
 
 
-def hero_levels():
-    return (dict(level=n, exp=100 * n, totalExp=50 * n * (n - 1)) for n in range(1, LAST_HERO_LEVEL + 1))
-
-
 MADE = {
     "StageInfoData": stages(),
     "SupplyInfoData": supply(),
@@ -211,7 +206,6 @@ MADE = {
     "ConnectData": connector(),
     "InhibitorInfoData": inhibitor(),
     "RaidLevelData": mutation_levels(),
-    "LevelExpData": hero_levels(),
 }
 
 

@@ -35,7 +35,6 @@ public:
     bool HasArrived() const { return !destination; }
     /// How it walked in the last frame, in units a second.
     Vec2 Velocity() const { return velocity; }
-    bool IsOnWalkArea() const { return IsActive() && IsWalkable(Owner().WorldPosition()); }
 
     float speed = 1;
     float stoppingDistance = 0;

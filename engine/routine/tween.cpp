@@ -54,12 +54,6 @@ RoutineHandle MoveTo(Object& object, Vec2 position, double seconds, TweenOptions
     return TweenMember(object, "position", object.position, position, seconds, std::move(options));
 }
 
-RoutineHandle MoveAtSpeed(Object& object, Vec2 position, float unitsPerSecond, TweenOptions options)
-{
-    const double seconds = unitsPerSecond > 0 ? Distance(object.position, position) / unitsPerSecond : 0;
-    return MoveTo(object, position, seconds, std::move(options));
-}
-
 RoutineHandle ScaleTo(Object& object, Vec2 scale, double seconds, TweenOptions options)
 {
     return TweenMember(object, "scale", object.scale, scale, seconds, std::move(options));

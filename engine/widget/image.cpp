@@ -21,12 +21,6 @@ void Image::SetSprite(SpritePtr newSprite)
         Area().ContentChanged();
 }
 
-void Image::SetNativeSize()
-{
-    if (sprite)
-        Area().SetSize(sprite->size);
-}
-
 RoutineHandle Image::CrossFade(SpritePtr to, double seconds)
 {
     const SpritePtr former = sprite;

@@ -13,14 +13,12 @@ public:
     void SetSprite(SpritePtr sprite);
     void SetSprite(const SpriteName& name) { SetSprite(FindSprite(name)); }
     const SpritePtr& GetSprite() const { return sprite; }
-    void SetNativeSize();
 
     /// The new sprite counts as shown at once. Setting another one ends the fade.
     RoutineHandle CrossFade(SpritePtr to, double seconds = 0.3);
 
     /// How much of a sprite shows that is neither sliced nor tiled; anything outside 0 to 1 counts as the nearer end.
     void SetFill(double share) { fill.amount = ClampShare(share); }
-    float FillAmount() const { return fill.amount; }
 
     void Draw(Painter& painter) const override;
     float NaturalWidth() const override { return sprite ? sprite->size.x : 0; }

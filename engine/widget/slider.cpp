@@ -23,13 +23,6 @@ void Slider::SetValue(float wanted, Notify notify)
         onChanged(value);
 }
 
-void Slider::SetRange(float newLeast, float newMost)
-{
-    least = newLeast;
-    most = newMost;
-    SetValue(value, Notify::Nobody);
-}
-
 std::string Slider::State() const
 {
     return Format("{0:0.##}", value);

@@ -11,7 +11,6 @@ public:
     /// Kept within the range; what is no number, as 0 of 0, counts as the least.
     void SetValue(float value, Notify notify = Notify::Listeners);
     float Value() const { return value; }
-    void SetRange(float least, float most);
 
     std::string State() const override;
 

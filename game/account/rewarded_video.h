@@ -16,8 +16,6 @@ public:
     /// The whole way, for a screen: waits a while for a video, shows it, and lets the game come back. True if the
     /// reward is earned; a player who gets no video is told so.
     Task<bool> Watch();
-    /// Has the service log whether it is set up properly.
-    void ValidateAD() const { service.ValidateIntegration(); }
 
 private:
     void OnPaused(bool paused) override { service.SetPaused(paused); }

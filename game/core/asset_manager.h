@@ -11,14 +11,6 @@ namespace game {
 /// Lists the assets that the game has asked for by name. A load that failed is listed too, so that nobody waits for it.
 class AssetManager : public Singletons<AssetManager> {
 public:
-    /// The name is listed in the next frame; asking again meanwhile changes nothing.
-    template <class T>
-    void ResourceLoad(std::string name)
-    {
-        if (!IsLoadedAssetInfo(name) && !IsCallPending(name))
-            CallLater(name, 0, [this, name] { LoadNow<T>(name); });
-    }
-
     template <class T>
     std::shared_ptr<const T> LoadNow(const std::string& name)
     {
@@ -40,21 +32,8 @@ public:
 
     std::shared_ptr<const Template> LoadEntity(std::string_view name) const { return GetAssetInfo<Template>(name); }
 
-    Object* CreateEntity(std::string_view name) const
-    {
-        const auto source = LoadEntity(name);
-        return source ? &source->Instantiate() : nullptr;
-    }
-
     /// Only the list lets go: whoever holds an asset keeps it.
-    void ResourceRelease(const std::string& name) { listed.erase(name); }
     void DeleteAllObject() { listed.clear(); }
-
-    static std::string ReplaceAssetName(std::string name)
-    {
-        std::ranges::replace(name, '/', '_');
-        return name;
-    }
 
 private:
     std::map<std::string, std::any, std::less<>> listed;

@@ -23,11 +23,6 @@ void AudioManager::PlayDontDestroySceneMove(std::string_view id, double delay, d
     sounds.Play(id, {.delay = delay, .startTime = startTime, .survivesSceneLoads = true});
 }
 
-void AudioManager::PlayVolume(std::string_view id, float volume, double delay, double startTime)
-{
-    sounds.Play(id, {.volume = volume, .delay = delay, .startTime = startTime});
-}
-
 void AudioManager::PlayBGM(std::string id, double delay, double startTime)
 {
     sounds.PlayMusic(id, {.delay = delay, .startTime = startTime});

@@ -13,9 +13,8 @@ public:
 
     /// Nothing while the sleep screen is up, or while so many copies play already.
     void Play(std::string_view id, double delay = 0, double startTime = 0, int maxSfxCount = UsualMostCopies);
-    /// These two know no limits.
+    /// Knows no limits, and plays on through a change of scene.
     void PlayDontDestroySceneMove(std::string_view id, double delay = 0, double startTime = 0);
-    void PlayVolume(std::string_view id, float volume, double delay = 0, double startTime = 0);
 
     void PlayBGM(std::string id, double delay = 0, double startTime = 0);
     void PlayPlayList(std::string id) { PlayBGM(std::move(id)); }
@@ -24,10 +23,7 @@ public:
 
     bool IsPlaying(std::string_view id) const { return sounds.CountPlaying(id) > 0; }
     void Stop(std::string_view id) { sounds.Stop(id); }
-    void StopCategory(std::string_view category) { sounds.StopCategory(category); }
-    void PauseCategory(std::string_view category) { sounds.SetCategoryPaused(category, true); }
-    /// After this one a change of the device brings the music back; after `StopAll` it does not.
-    void AllStop() { sounds.StopAll(); }
+    /// The music too, which a change of the device then does not bring back.
     void StopAll();
 
     /// Applies the stored volumes.

@@ -65,38 +65,19 @@ using TimeSpan = std::chrono::seconds;
 // Only what the lowest floors publish or hear stands here. A subject declares its own messages in its own room.
 
 enum class UI {
-    BackButton,
     UpdateLoadingBarBasic,
     UpdateLoadingBarWaitTrueUntil,
     UpdateLoadingBarClose,
-    BookProfile,
     AdsGachaViewRefresh,
     TopGoodsRefresh,
     SkillSlotRefresh,
     SoulStoneRefresh,
-    MagicStoneRefresh,
     EquipPopupRefresh,
-    SlotGaugeRefresh,
-    SlotGaugeDirectRefresh,
-    OfflineReward,
     EventPopup,
-    GachaLevelInfo,
-    GachaOroraLevelInfo,
     MoonStoneRefresh,
     ChannelRefresh,
     DefenseDmgRefresh,
     LinkCoinRefresh,
-    BuffCoinRefresh,
-    EventCoinRefresh,
-    Event2CoinRefresh,
-    HonorCoinRefresh,
-    Honor2CoinRefresh,
-    ArtifactCoinRefresh,
-    Artifact2CoinRefresh,
-    Artifact3CoinRefresh,
-    AwakenCoinRefresh,
-    ChipCoinRefresh,
-    RaidCoinRefresh,
 };
 
 /// The list of that name has changed; its page reads its rows again.
@@ -108,10 +89,8 @@ enum class List {
     Armor,
     Stage,
     Store,
-    Post,
     Quest,
     Tutorial,
-    Event,
     Opening,
     PassInDay,
     PassInSeason,
@@ -119,25 +98,21 @@ enum class List {
     PetSkill,
     EventQuest,
     Orora,
-    StorePackage,
-    StoreEvent,
-    Attendance,
     Artifact,
-    Prison,
     Crafting,
     Ring,
     Guide,
 };
 
-/// Something was put on, slotted or chosen.
-enum class Register { EquipOwn, SkillBuffCheck, PassAdsView, CostumeRefresh, EventPopup, OroraRefresh };
+/// Something was put on.
+enum class Register { CostumeRefresh, OroraRefresh };
 
-/// A row hands its record to its page, to be claimed or shown.
-enum class Receive { Post, Quest, PaymentInfo, EventQuest, Attendance, Ring, Guide };
+/// A day of attendance or a ring has come to the player.
+enum class Receive { Attendance, Ring };
 
 enum class NotificationType { On, Off, Check };
 enum class ResetDungeon { PlayCountRefresh };
-enum class ToolTipBind { Hide, Show, Refresh };
+enum class ToolTipBind { Hide };
 
 enum class PlayerSkin { Costume };
 
@@ -148,12 +123,10 @@ enum class ElementSlot { Slot1Run, Slot2Run, Slot3Run };
 // A channel that carries a type of another room is declared beside that type.
 CHANNEL(game::EventBus<game::UI>);
 CHANNEL(game::EventBus<game::UI, float>);
-CHANNEL(game::EventBus<game::UI, int>);            // the draw level
 CHANNEL(game::EventBus<game::UI, game::TimeSpan>); // the time away
 CHANNEL(game::EventBus<game::List>);
-CHANNEL(game::EventBus<game::List, bool>);        // scroll back to the first row
-CHANNEL(game::EventBus<game::List, int>);         // a stage, floor, tab or weekday
-CHANNEL(game::EventBus<game::List, std::string>); // a costume type
+CHANNEL(game::EventBus<game::List, bool>); // scroll back to the first row
+CHANNEL(game::EventBus<game::List, int>);  // a stage, floor, tab or weekday
 CHANNEL(game::EventBus<game::Register>);
 CHANNEL(game::EventBus<game::Receive>);
 CHANNEL(game::EventBus<game::NotificationType, std::string>); // a red dot's key

@@ -19,7 +19,6 @@ inline std::optional<std::string> GetString(std::string_view key) { return MainS
 inline std::string GetString(std::string_view key, std::string absent) { return GetString(key).value_or(absent); }
 
 inline void SetInt(std::string_view key, int value) { MainSettings().Set(key, int64_t{value}); }
-inline void SetLong(std::string_view key, int64_t value) { MainSettings().Set(key, value); }
 inline void SetFloat(std::string_view key, float value) { MainSettings().Set(key, double{value}); }
 inline void SetDouble(std::string_view key, double value) { MainSettings().Set(key, value); }
 inline void SetBool(std::string_view key, bool value) { MainSettings().Set(key, value); }

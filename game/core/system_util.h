@@ -10,9 +10,6 @@ std::string NewGuid();
 /// This installation's guest id, made on first use. Off the phone it alone signs the player in: never log it.
 std::string GetUUID();
 
-/// Whether it holds a letter of the scripts without capitals that the game is played in: Hangul, kana or Han.
-bool IsContainLanguageKor(std::string_view text);
-
 /// Frees the assets that nobody holds any more.
 void UnloadMemoryRelease();
 

@@ -95,21 +95,10 @@ std::string_view GameUtil::GetGoodsTypeName(std::string_view code)
     return code == "costume" ? "코스튬" : "";
 }
 
-MoneyType GameUtil::GetGoodsNameToMoneyType(std::string_view priceCode)
-{
-    const Currency* currency = Currency::Priced(priceCode);
-    return currency ? currency->type : None;
-}
-
 double GameUtil::GetGoodsNameToValue(const Goods& goods, std::string_view priceCode)
 {
     const Currency* currency = Currency::Priced(priceCode);
     return currency ? currency->Held(goods) : 0;
-}
-
-std::string GameUtil::GetPriceFormat(const Goods& goods)
-{
-    return GetCommaFormat(goods.gold);
 }
 
 } // namespace game

@@ -50,11 +50,8 @@ namespace GameUtil {
 
 /// The source text of a reward's name; empty if it has none.
 std::string_view GetGoodsTypeName(std::string_view code);
-MoneyType GetGoodsNameToMoneyType(std::string_view priceCode);
 /// How much the purse holds; 0 of what is no currency.
 double GetGoodsNameToValue(const GameData::Goods& goods, std::string_view priceCode);
-/// The gold in the purse, as it is shown.
-std::string GetPriceFormat(const GameData::Goods& goods);
 
 } // namespace GameUtil
 } // namespace game

@@ -34,7 +34,6 @@ public:
 
     DBData::RankingInfo rankingInfo;
     std::vector<DBData::DayRaid> dayRankingInfo;
-    std::vector<DBData::WeekRaid> weekRankingInfo;
     DBData::TierInfo tierInfo;
     OwnedList<DBData::Store> storeList, storeEventList, storeHonorList, packageList;
 

@@ -38,7 +38,6 @@ struct PlayerData {
     OwnedList<DBData::Inhibitor> inhibitors;
     GameData::AbilityStatusData abilityStatus;
     int abilityPage = 0;
-    int abilityPageDefense = 0; ///< The ability page of the content modes.
 
     OwnedList<GameData::Quest> questList;
     OwnedList<GameData::Quest> questTodayList;
@@ -70,8 +69,6 @@ struct PlayerData {
     bool IsMenuLock(MenuLock feature) const { return HasRockData() && rock->menu->IsLocked(feature); }
 
     GameData::Quest* GetQuestInfo(std::string_view code) { return questList.Find(code); }
-    GameData::Quest* GetQuestTodayInfo(std::string_view code) { return questTodayList.Find(code); }
-    GameData::Quest* GetEventQuestTodayInfo(std::string_view code) { return eventQuestTodayList.Find(code); }
     GameData::Book* GetBookInfo(int64_t monster) { return bookList.Find(monster); }
     GameData::Skill* GetCurrentSkill(std::string_view code) { return skillList.Find(code); }
 

@@ -10,18 +10,11 @@ template <class Event, class Record>
 using RecordBus = EventBus<Event, std::shared_ptr<Record>>;
 
 enum class ArtifactView { Refresh };
-enum class NoResetReload { PackageStore };
-enum class NotifyInfo { Book, Costume, MonsterHp };
-enum class Payment { Dia = 1 };
-enum class StorePackageType { ShowInfo, Buy };
+enum class NotifyInfo { Book, Costume };
 
 } // namespace game
 
-CHANNEL(game::EventBus<game::NoResetReload>);
 CHANNEL(game::RecordBus<game::Receive, game::GameData::Ring>);
 CHANNEL(game::RecordBus<game::ArtifactView, game::GameData::Artifact>);
 CHANNEL(game::RecordBus<game::NotifyInfo, game::GameData::Book>);
 CHANNEL(game::RecordBus<game::NotifyInfo, game::GameData::Costume>);
-CHANNEL(game::RecordBus<game::NoResetReload, game::DBData::Store>);
-CHANNEL(game::RecordBus<game::Payment, game::DBData::Store>);
-CHANNEL(game::RecordBus<game::StorePackageType, game::DBData::Store>);

@@ -31,7 +31,6 @@ struct Account {
     std::string petOpen;
     std::string isTester;
     int jobPage = 0;
-    int jobPageDefense = 0; ///< The job page of the content modes, which the server doesn't keep.
     int64_t maxDefense = 0;
     std::string defenseTime; ///< When `maxDefense` was reached.
 

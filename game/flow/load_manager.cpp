@@ -29,7 +29,6 @@ void LoadManager::AddLoadAsset(LoadData entry)
 
 void LoadManager::AssetLoadStart(bool isShowLoadingBar)
 {
-    UIManager::Instance()->MuteAlarms(true);
     if (isShowLoadingBar)
         ShowLoadingDisplay();
     if (loadingEndCallBack)
@@ -62,7 +61,6 @@ Routine LoadManager::LoadingByAssetType()
     }
     queue.clear();
     isLoadProgress = reportsProgress = false;
-    UIManager::Instance()->MuteAlarms(false);
 
     const auto callbacks = std::exchange(endCallbacks, {});
     co_await Seconds(EndCallbackDelay);

@@ -14,14 +14,11 @@ using enum MonsterEntry;
 constexpr std::array Modes{
     ModeSpec{.type = None},
     ModeSpec{.type = TitleScene},
-    ModeSpec{.type = TownScene,
-             .loadingDisplay = Progress,
-             .hud = {.menus = true,
-                     .autoButton = false,
-                     .sleepButton = false,
-                     .bossButton = false,
-                     .playModeDelay = {},
-                     .asksForNickname = true}},
+    ModeSpec{
+        .type = TownScene,
+        .loadingDisplay = Progress,
+        .hud =
+            {.menus = true, .autoButton = false, .sleepButton = false, .playModeDelay = {}, .asksForNickname = true}},
     ModeSpec{
         .type = BattleScene, .loadingDisplay = Progress, .hud = {.menus = true, .logFades = true, .fallsAsleep = true}},
     ModeSpec{.type = StoryScene,
@@ -29,7 +26,6 @@ constexpr std::array Modes{
              .hud = {.tutorial = false,
                      .autoButton = false,
                      .sleepButton = false,
-                     .bossButton = false,
                      .presets = false,
                      .petGauges = false,
                      .chatButton = false,
@@ -78,7 +74,7 @@ constexpr std::array Modes{
              .ownPresets = "infinite_defense"},
     ModeSpec{.type = OnlineRaidScene,
              .loadingDisplay = ShownByEntrance,
-             .hud = {.tutorial = false, .bossButton = false, .logFades = true},
+             .hud = {.tutorial = false, .logFades = true},
              .ownPresets = "multi_raid"},
     ModeSpec{.type = PrisonScene,
              .loadingDisplay = ShownByEntrance,

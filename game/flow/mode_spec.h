@@ -26,7 +26,6 @@ struct HudSpec {
     bool tutorial = true;
     bool autoButton = true;
     bool sleepButton = true;
-    bool bossButton = true; ///< In a dungeon it gives up the run.
     bool presets = true;
     bool petGauges = true;
     bool chatButton = true;

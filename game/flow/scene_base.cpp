@@ -5,24 +5,6 @@
 #include "game/ui/ui_manager.h"
 
 namespace game {
-namespace {
-
-constexpr double ParseCheckSeconds = 0.05;
-
-} // namespace
-
-void SceneBase::StartDBParseChecker()
-{
-    loadingParseCount = 0;
-    Start(LoadingChecker());
-}
-
-Routine SceneBase::LoadingChecker()
-{
-    while (loadingParseCount > 0)
-        co_await Seconds(ParseCheckSeconds);
-    Initialize();
-}
 
 void SceneBase::EscapeBackButton()
 {

@@ -6,50 +6,27 @@ namespace game {
 
 void SceneMoveManager::Move(SceneType type, const SceneArgs& args, MoveOptions options)
 {
-    if (type == currentSceneType)
-        return;
-    if (options.isPush)
-        PushScene(options.isLoading, args);
-    ChangeScene(type, args, options.isLoading);
+    if (type != currentSceneType)
+        ChangeScene(type, args, options);
 }
 
-void SceneMoveManager::ChangeScene(SceneType type, const SceneArgs& args, bool isLoading)
+void SceneMoveManager::ChangeScene(SceneType type, const SceneArgs& args, MoveOptions options)
 {
     if (currentScene)
         UIManager::Instance()->CloseAllStack();
-    LeaveFor({type, isLoading, args});
-}
-
-void SceneMoveManager::PushScene(bool isLoading, const SceneArgs& args)
-{
-    if (currentScene)
-        sceneTypeStack.push_back({currentSceneType, isLoading, args});
-}
-
-void SceneMoveManager::PopScene()
-{
-    if (sceneTypeStack.empty())
-        return ChangeScene(SceneType::TownScene);
-    const SceneStackData top = std::move(sceneTypeStack.back());
-    sceneTypeStack.pop_back();
-    LeaveFor(top);
-}
-
-void SceneMoveManager::LeaveFor(const SceneStackData& next)
-{
     if (const std::shared_ptr<SceneBase> left = currentScene) {
         left->Exit();
         left->StopRoutines(EndsOn::Destruction);
     }
 
-    const std::shared_ptr<SceneBase> entered = currentScene = GetScene(next.sceneType);
+    const std::shared_ptr<SceneBase> entered = currentScene = GetScene(type);
     if (!entered)
-        return LogError("there is no scene {}", NameOf(next.sceneType));
-    if (next.isLoading)
+        return LogError("there is no scene {}", NameOf(type));
+    if (options.isLoading)
         UIManager::Instance()->ShowLoading();
-    if (currentSceneType != next.sceneType)
-        entered->enterType = std::exchange(currentSceneType, next.sceneType);
-    entered->Enter(next.args);
+    if (currentSceneType != type)
+        entered->enterType = std::exchange(currentSceneType, type);
+    entered->Enter(args);
 }
 
 std::shared_ptr<SceneBase> SceneMoveManager::GetScene(SceneType type)
@@ -63,8 +40,6 @@ std::shared_ptr<SceneBase> SceneMoveManager::GetScene(SceneType type)
 void SceneMoveManager::Tick()
 {
     // Held here, as a state may move on and have the cache cleared in the middle of its own call.
-    if (const std::shared_ptr<SceneBase> scene = currentScene)
-        scene->UpdateScene();
     if (const std::shared_ptr<SceneBase> scene = currentScene)
         scene->EscapeBackButton();
 }

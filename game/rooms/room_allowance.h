@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/app/platform.h"
+#include "game/core/allowance.h"
 #include "game/rooms/room_rules.h"
 
 namespace game {
@@ -10,6 +11,8 @@ namespace game {
 class RoomAllowance {
 public:
     enum class Verdict { Allowed, Skipped, TooMuch };
+
+    RoomAllowance();
 
     /// Adds what has grown back since the last time.
     void Refill(UtcTime now);
@@ -22,8 +25,7 @@ private:
 
     static Share ShareOf(const RoomRequest& request, bool isInRaid);
 
-    std::array<double, ShareCount> spent{};
-    UtcTime refilledAt;
+    std::array<Allowance, ShareCount> shares;
 };
 
 } // namespace game

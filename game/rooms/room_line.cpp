@@ -30,8 +30,9 @@ struct RoomLine::OfflineHub {
 };
 
 RoomLine::RoomLine(bool isOffline, RoomTraffic& traffic)
-    : traffic(traffic), allowance(MostBatchesAtOnce), tickedAt(Time().RealSeconds())
+    : traffic(traffic), sendings(MostBatchesPerSecond, MostBatchesAtOnce)
 {
+    sendings.Refill(Time().RealSeconds());
     const auto receive = [this](const std::string& batch) { Receive(batch); };
     const auto closed = [this](const std::string&) {
         End(hasHeard ? DisconnectCause::Exception : DisconnectCause::Other);
@@ -55,10 +56,9 @@ void RoomLine::Queue(const RoomRequest& request)
 
 void RoomLine::Flush()
 {
-    while (!batches.empty() && allowance >= 1) {
+    while (!batches.empty() && sendings.Spend()) {
         std::string batch = std::move(batches.front());
         batches.pop_front();
-        --allowance;
         framesSinceSending = 0;
         if (offline) {
             offline->connection.Receive(batch);
@@ -71,8 +71,7 @@ void RoomLine::Flush()
 
 void RoomLine::Tick(bool isPaused)
 {
-    const double now = Time().RealSeconds();
-    allowance = std::min(MostBatchesAtOnce, allowance + (now - std::exchange(tickedAt, now)) * MostBatchesPerSecond);
+    sendings.Refill(Time().RealSeconds());
     if (isPaused)
         return Flush();
 

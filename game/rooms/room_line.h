@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/core/allowance.h"
 #include "game/rooms/room_hub.h"
 #include "game/server/service_socket.h"
 
@@ -33,8 +34,7 @@ private:
     std::deque<std::string> batches;
     std::deque<RoomNotice> notices;
     size_t backlogBytes = 0; ///< Of what has come since `notices` was last empty.
-    double allowance;        ///< How many batches may be sent now.
-    double tickedAt;
+    Allowance sendings;
     int framesSinceSending = 0;
     int framesSinceHearing = 0;
     bool hasHeard = false;

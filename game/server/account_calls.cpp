@@ -104,14 +104,4 @@ bool NetworkBehaviour::IsLogin() const
     return !Service<Transport>().Token().empty();
 }
 
-std::string NetworkBehaviour::UserId() const
-{
-    return PrefsUtil::GetString("UserID", "");
-}
-
-std::string NetworkBehaviour::UID() const
-{
-    return PrefsUtil::GetString("UID", "");
-}
-
 } // namespace game

@@ -14,7 +14,6 @@ Task<Reply<>> NetworkBehaviour::LoadRank()
         DataManager& data = *DataManager::Instance();
         data.rankingInfo = *ranking;
         data.dayRankingInfo = ranking->dayRaid;
-        data.weekRankingInfo = ranking->weekRaid;
         data.userInfoMyRank = ranking->myRank;
         NetworkManager::Instance()->myRankArrived();
     }

@@ -88,7 +88,6 @@ void SetAccount(const DBData::Account& wire)
 {
     GameData::Account& account = DataManager::Instance()->account;
     const GameData::Account before = std::exchange(account, GameData::Account::From(wire));
-    account.jobPageDefense = before.jobPageDefense;
     if (before.stage > 0)
         account.stage = before.stage;
     account.maxStage = std::max(account.maxStage, before.maxStage);
@@ -193,14 +192,6 @@ Task<Reply<>> NetworkBehaviour::LoadUser()
     const Reply<PartInfo> info = co_await Read("time", CheckAccount);
     if (info)
         SetAccount(*info->user);
-    co_return info.Outcome();
-}
-
-Task<Reply<>> NetworkBehaviour::LoadAccount()
-{
-    const Reply<PartInfo> info = co_await Read("user", CheckAccount);
-    if (info)
-        PrefsUtil::SetInt(PrefsKey::JobPage, GameData::Account::From(*info->user).jobPage);
     co_return info.Outcome();
 }
 

@@ -53,9 +53,6 @@ public:
     Task<Reply<>> LoadTime();
 
     bool IsLogin() const;
-    /// The account that last signed in on this device, and its number on the server.
-    std::string UserId() const;
-    std::string UID() const;
 
     std::string startGame;   ///< "Y" if the prologue was over at the last login.
     std::string firstNation; ///< Where the player first registered, as the last login told.
@@ -69,21 +66,11 @@ public:
     /// The account alone, with the server's time and that of the last save.
     Task<Reply<>> LoadUser();
     Task<Reply<>> LoadGoodsType(GoodsType type);
-    Task<Reply<>> LoadMoney() { return LoadGoodsType(GoodsType::Money); }
-    /// Stores the account's job page in the settings.
-    Task<Reply<>> LoadAccount();
 
     /// Any list that the server hands out on its own.
     Task<Reply<>> Load(Upload list);
-    Task<Reply<>> LoadAbility() { return Load(Upload::Ability); }
     Task<Reply<>> LoadBook() { return Load(Upload::Book); }
-    Task<Reply<>> LoadConnect() { return Load(Upload::Connect); }
     Task<Reply<>> LoadCostume() { return Load(Upload::Costume); }
-    Task<Reply<>> LoadSkill() { return Load(Upload::Skill); }
-    Task<Reply<>> LoadJob() { return Load(Upload::Job); }
-    Task<Reply<>> LoadJobStack() { return Load(Upload::JobStack); }
-    Task<Reply<>> LoadQuest() { return Load(Upload::Quest); }
-    Task<Reply<>> LoadQuestToday() { return Load(Upload::QuestToday); }
     Task<Reply<>> LoadEventQuestToday() { return Load(Upload::EventQuest); }
 
     // Saves of what the caller has already changed: `PendingSaves::Send` with a few extras, and with its guarantees.
@@ -99,16 +86,7 @@ public:
 
     /// Any one list.
     Task<Reply<>> Save(Upload list, bool withMoney, bool isShowingIndicator = false);
-    Task<Reply<>> SaveAbility(bool withMoney) { return Save(Upload::Ability, withMoney); }
-    Task<Reply<>> SaveConnect(bool withMoney) { return Save(Upload::Connect, withMoney); }
-    Task<Reply<>> SaveCostume(bool withMoney) { return Save(Upload::Costume, withMoney); }
     Task<Reply<>> SaveSkill(bool withMoney) { return Save(Upload::Skill, withMoney); }
-    Task<Reply<>> SaveStatus(bool withMoney) { return Save(Upload::Status, withMoney); }
-    Task<Reply<>> SaveQuest(bool withMoney) { return Save(Upload::Quest, withMoney); }
-    Task<Reply<>> SaveQuestToday(bool withMoney) { return Save(Upload::QuestToday, withMoney); }
-    Task<Reply<>> SaveEventQuestToday(bool withMoney) { return Save(Upload::EventQuest, withMoney); }
-    Task<Reply<>> SaveTutorial(bool withMoney) { return Save(Upload::Tutorial, withMoney); }
-    Task<Reply<>> SaveRaidSkin() { return Save(Upload::RaidSkin, false); }
 
     /// The account's stage and best stage.
     Task<Reply<>> SavedStage();

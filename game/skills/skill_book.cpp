@@ -81,12 +81,6 @@ const SkillBook::Skill* SkillBook::Cast(int number)
     return slot.skill;
 }
 
-double SkillBook::SkillCoolTime(std::string_view code) const
-{
-    const auto found = clocksByCode.find(code);
-    return found == clocksByCode.end() ? 0 : found->second.coolTime;
-}
-
 void SkillBook::SetSkillCoolTime(std::string_view code, double seconds)
 {
     Clocks& clocks = clocksByCode[std::string(code)];

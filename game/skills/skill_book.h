@@ -36,7 +36,6 @@ public:
     /// Starts the cooldowns and gives the skill, unless it is cooling or the slot was tried a moment ago.
     const Skill* Cast(int slot);
 
-    double SkillCoolTime(std::string_view code) const;
     void SetSkillCoolTime(std::string_view code, double seconds);
     /// For the skills that wait for nothing. It is only shown, and keeps no skill from being cast.
     void AddGlobalCoolTime(double seconds);

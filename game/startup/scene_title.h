@@ -11,7 +11,7 @@ class SceneTitle : public SceneBase {
 public:
     void Enter(const SceneArgs& args) override;
     void LoadingProcess() override;
-    void Initialize() override;
+    void Initialize();
     void Terminate() override;
     void EscapeEvent() override;
 

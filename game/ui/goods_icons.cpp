@@ -1,6 +1,5 @@
 #include "game/ui/goods_icons.h"
 
-#include "engine/draw/sprite_renderer.h"
 #include "engine/widget/image.h"
 #include "game/core/constants.h"
 #include "game/data/tables/table_manager.h"
@@ -8,9 +7,7 @@
 namespace game {
 namespace {
 
-using IconTable = std::map<std::string_view, std::string_view>;
-
-const IconTable CurrencyIcons = {
+const std::map<std::string_view, std::string_view> CurrencyIcons = {
     {"gold", "icon_coin"},
     {"dia", "gem"},
     {"magic_stone", "Group 1"},
@@ -36,20 +33,6 @@ const IconTable CurrencyIcons = {
     {"event_pass", "event_ticket"},
 };
 
-/// Prices call "diamond" what rewards call "dia".
-const IconTable PayIcons = {
-    {"diamond", "gem"},
-    {"mileage", "Goods_Mileage"},
-    {"event2_coin", "ico_post_event2"},
-    {"honor_coin", "ico_post_honor"},
-};
-
-SpriteName IconIn(const IconTable& icons, std::string_view code)
-{
-    const auto found = icons.find(code);
-    return found == icons.end() ? SpriteName{} : SpriteName{"AtlasUI", std::string(found->second)};
-}
-
 SpriteName PieceIcon(const TableData::ArtifactPieceInfo& piece)
 {
     if (piece.category == "basic")
@@ -73,12 +56,8 @@ SpriteName GoodsIcon(const Tables& tables, std::string_view goodsType, std::stri
         const TableData::ArtifactPieceInfo* piece = tables.artifactPieceInfoData2.GetArtifactDataInfo(goodsCode);
         return piece ? PieceIcon(*piece) : SpriteName{};
     }
-    return IconIn(CurrencyIcons, goodsType);
-}
-
-SpriteName PayIcon(std::string_view payType)
-{
-    return IconIn(PayIcons, payType);
+    const auto icon = CurrencyIcons.find(goodsType);
+    return icon == CurrencyIcons.end() ? SpriteName{} : SpriteName{"AtlasUI", std::string(icon->second)};
 }
 
 void LoadImage(Image& target, const SpriteName& sprite)
@@ -89,22 +68,9 @@ void LoadImage(Image& target, const SpriteName& sprite)
     target.Owner().SetActive(true);
 }
 
-void LoadImage(SpriteRenderer& target, const SpriteName& sprite)
-{
-    if (sprite.name.empty())
-        return;
-    target.sprite = sprite;
-    target.Owner().SetActive(true);
-}
-
 void LoadGoodsImg(Image& target, std::string_view goodsType, std::string_view goodsCode)
 {
     LoadImage(target, GoodsIcon(*TableManager::Instance(), goodsType, goodsCode));
-}
-
-void LoadPayImg(Image& target, std::string_view payType)
-{
-    LoadImage(target, PayIcon(payType));
 }
 
 } // namespace game

@@ -5,7 +5,6 @@
 
 namespace engine {
 class Image;
-class SpriteRenderer;
 } // namespace engine
 
 namespace game {
@@ -14,14 +13,10 @@ struct Tables;
 
 /// The picture of a reward; an empty name if there is none. Only gear, costumes and artifact pieces need their code.
 SpriteName GoodsIcon(const Tables& tables, std::string_view goodsType, std::string_view goodsCode = "");
-/// The picture beside a product's price; real money has none.
-SpriteName PayIcon(std::string_view payType);
 
 // These put the sprite in and show the object; an empty name changes nothing. An atlas is read inside the call that
 // first needs it, so there is no waiting for one.
 void LoadImage(Image& target, const SpriteName& sprite);
-void LoadImage(SpriteRenderer& target, const SpriteName& sprite);
 void LoadGoodsImg(Image& target, std::string_view goodsType, std::string_view goodsCode = "");
-void LoadPayImg(Image& target, std::string_view payType);
 
 } // namespace game

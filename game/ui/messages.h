@@ -24,11 +24,4 @@ struct SystemMessage {
     std::function<void(const std::string&)> onInput;
 };
 
-struct TooltipContent {
-    Text title;
-    std::vector<Text> pages;
-    Vec2 windowSize; ///< Never less than the tooltip's own least size.
-    bool isScroll = false;
-};
-
 } // namespace game

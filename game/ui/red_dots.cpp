@@ -131,12 +131,6 @@ void RedDotNotificationManager::OffNotification(std::string_view key)
     Publish(NotificationType::Off, std::string(key));
 }
 
-void RedDotNotificationManager::AllClearNotificationData()
-{
-    lit = {};
-    SaveNotificationData();
-}
-
 void RedDotNotificationManager::SaveNotificationData() const
 {
     PrefsUtil::SetString(SettingKey, ToJson(lit));

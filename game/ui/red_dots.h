@@ -38,8 +38,6 @@ class RedDotNotificationManager : public Singletons<RedDotNotificationManager> {
 public:
     void OnNotification(std::string_view key);
     void OffNotification(std::string_view key);
-    /// Without telling the badges.
-    void AllClearNotificationData();
 
     bool GetIconActive(std::string_view badgeKey) const;
     /// The key that a step of the tutorial points to; empty for most.

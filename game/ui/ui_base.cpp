@@ -5,17 +5,6 @@
 #include "game/ui/ui_manager.h"
 
 namespace game {
-namespace {
-
-/// Swallows every touch, and the back key with them.
-class UICanvasDisableClick : public UIBase {
-    void OnActivated() override { UIManager::Instance()->isEnableEscape = false; }
-    void OnDeactivated() override { UIManager::Instance()->isEnableEscape = true; }
-};
-
-} // namespace
-
-COMPONENT(UICanvasDisableClick);
 
 void UIBase::ClosePopup()
 {

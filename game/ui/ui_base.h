@@ -16,8 +16,6 @@ public:
     /// Runs just before the window manager hides it.
     virtual void Close() {}
     virtual void Refresh() {}
-    virtual void OpenTooltip() {}
-    virtual void CloseTooltip() {}
     /// For its close button: takes it off the popup stack, whatever has come to lie over it.
     virtual void ClosePopup();
 

@@ -16,7 +16,6 @@
 namespace game {
 namespace {
 
-constexpr double QuitDelay = 2;
 constexpr double RaidPanelSeconds = 3;
 constexpr float TrackedGaugeRate = 1;
 constexpr double TrackedPanelLeastSeconds = 1.7;
@@ -81,11 +80,6 @@ void UIManager::ShowStringMessageBox(SystemMessage message, double delayOpen, bo
               [this, message = std::move(message), isStack] { ShowMessageBox(message, isStack); });
 }
 
-void UIManager::ShowQuitGameMessageBox()
-{
-    ShowMessageBox({Tr("System/Sys_QuitGame"), SystemMessageType::OKCANCEL, [this] { QuitGameMessageBox(); }});
-}
-
 void UIManager::ShowNetworkErrorMessageBox()
 {
     if (GameManager::Instance()->sceneType != SceneType::TitleScene)
@@ -136,31 +130,9 @@ void UIManager::ShowDelayToast(Text message, double delay)
 void UIManager::ShowTooltip(Text title, Text message, Vec2 windowSize, bool isScroll)
 {
     if (auto* tooltip = OpenPopup<UIPopup_Tooltip>(UIType::PopupTooltip, {})) {
-        tooltip->SetData({std::move(title), {std::move(message)}, windowSize, isScroll}, std::nullopt);
+        tooltip->SetData(std::move(title), std::move(message), windowSize, isScroll);
         PlaySound(Sfx::Click);
     }
-}
-
-void UIManager::ShowTooltip(TooltipContent content, int page)
-{
-    if (auto* tooltip = OpenPopup<UIPopup_Tooltip>(UIType::PopupTooltip, Stacked))
-        tooltip->SetData(std::move(content), page);
-}
-
-void UIManager::ShowSystemAlarm(Text alarm)
-{
-    if (areAlarmsMuted)
-        return;
-    LoadUI(UIType::PopupSystemAlarm, true);
-    if (auto* banner = OpenUI<UIPopup_SystemAlarm>(UIType::PopupSystemAlarm))
-        banner->SetData(std::move(alarm));
-}
-
-void UIManager::MuteAlarms(bool areMuted)
-{
-    areAlarmsMuted = areMuted;
-    if (areMuted)
-        CloseUI(UIType::PopupSystemAlarm);
 }
 
 void UIManager::ShowLoading()
@@ -174,11 +146,6 @@ void UIManager::CloseLoading()
 {
     isEnableEscape = true;
     canvasLoadingScreen->Close();
-}
-
-void UIManager::CloseLoading(double seconds)
-{
-    CallLater("close the loading screen", seconds, [this] { CloseLoading(); });
 }
 
 bool UIManager::IsLoadingScreen() const
@@ -244,12 +211,6 @@ void UIManager::SetActiveSnapControl(bool isActive)
         stick->snapToTouch = isActive;
 }
 
-void UIManager::SetEnableAllButton(bool isEnable)
-{
-    LoadUI(UIType::CanvasDisableClick, true);
-    isEnable ? CloseUI(UIType::CanvasDisableClick) : Show(UIType::CanvasDisableClick);
-}
-
 void UIManager::SimpleReleaseMemory()
 {
     DeleteUnusedUI();
@@ -260,11 +221,6 @@ void UIManager::ReleaseMemory()
 {
     AssetManager::Instance()->DeleteAllObject();
     SimpleReleaseMemory();
-}
-
-void UIManager::QuitGameMessageBox()
-{
-    CallLater("Quit", QuitDelay, [this] { QuitGame(); });
 }
 
 } // namespace game

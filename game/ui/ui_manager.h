@@ -19,7 +19,6 @@ public:
     void ShowMessageBox(SystemMessage message, bool isStack = false);
     /// In the next frame at the earliest.
     void ShowStringMessageBox(SystemMessage message, double delayOpen = 0, bool isStack = false);
-    void ShowQuitGameMessageBox();
     /// Its OK saves and quits.
     void ShowExitQuestion();
     /// Its OK restarts the game.
@@ -34,17 +33,10 @@ public:
     void ShowToast(Text message, std::string_view sfx);
     void ShowDelayToast(Text message, double delay);
     void ShowTooltip(Text title, Text message, Vec2 windowSize = {}, bool isScroll = false);
-    /// With arrows to turn its pages.
-    void ShowTooltip(TooltipContent content, int page);
-    /// A banner, for a second.
-    void ShowSystemAlarm(Text alarm);
-    /// Takes the banner away and drops new ones, for as long as a scene loads.
-    void MuteAlarms(bool areMuted);
 
     // The loading screen covers a move between scenes, and closes with the loading panel.
     void ShowLoading();
     void CloseLoading();
-    void CloseLoading(double seconds);
     bool IsLoadingScreen() const;
 
     /// The panel with a gauge and a tip. A raid's closes by itself.
@@ -62,8 +54,6 @@ public:
 
     void SetActiveJoyStick(bool isActive) { joyStick.SetActive(isActive); }
     void SetActiveSnapControl(bool isActive);
-    /// Off, a blocker swallows every touch and the back key.
-    void SetEnableAllButton(bool isEnable);
 
     /// For the end of a play scene.
     void SimpleReleaseMemory();
@@ -72,8 +62,6 @@ public:
 
     /// Saves first, as the window's close button does.
     void SynchronousQuitGame() { World::Current().RequestClose(); }
-    /// After a moment, without saving.
-    void QuitGameMessageBox();
     void QuitGame() { World::Current().End(Ending::Quit); }
     /// Starts the game afresh; nothing in memory survives, so the player's progress is saved first.
     void MoveIntro() { onMoveIntro(); }
@@ -91,7 +79,6 @@ private:
     View<UICanvasLoadingScreen> canvasLoadingScreen;
     View<LoadingPanel> loadingPanel;
     int indicatorCount = 0;
-    bool areAlarmsMuted = false;
     RoutineGroup loadingTracking{this, Step::Physics};
 };
 

@@ -12,8 +12,7 @@ namespace {
 constexpr int FirstBand = 120;
 constexpr int BandWidth = 20;
 
-constexpr std::array ShownBesideChat{UIType::PopupSystem, UIType::PopupToast, UIType::PopupChatBlock,
-                                     UIType::PopupSystemAlarm};
+constexpr std::array ShownBesideChat{UIType::PopupSystem, UIType::PopupToast, UIType::PopupChatBlock};
 
 /// A window is made only once, and its template is nearly as large as itself, so the assets don't keep it.
 std::shared_ptr<const Template> ReadLayout(std::string_view name)
@@ -27,15 +26,10 @@ std::shared_ptr<const Template> ReadLayout(std::string_view name)
     return Load<Template>(name);
 }
 
-void TellClose(const Ref<Object>& window)
+void CloseAndHide(const Ref<Object>& window)
 {
     if (UIBase* base = window ? window->Get<UIBase>() : nullptr)
         base->Close();
-}
-
-void CloseAndHide(const Ref<Object>& window)
-{
-    TellClose(window);
     if (window)
         window->SetActive(false);
 }
@@ -118,14 +112,6 @@ void WindowStack::CloseStackUI(Object& popup)
     PlaySound(Sfx::Click);
 }
 
-void WindowStack::CloseStackSystemPopup()
-{
-    if (stack.empty())
-        return;
-    TellClose(Pop());
-    ShowTop();
-}
-
 void WindowStack::CloseAllStack()
 {
     while (!stack.empty()) {
@@ -151,13 +137,6 @@ void WindowStack::DeleteUnusedUI()
 {
     for (const auto& [type, slot] : uiData)
         if (slot.window && !slot.window->IsActiveSelf() && !slot.dontRemove)
-            slot.window->Destroy();
-}
-
-void WindowStack::ResetUI()
-{
-    for (const auto& [type, slot] : uiData)
-        if (slot.window)
             slot.window->Destroy();
 }
 

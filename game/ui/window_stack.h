@@ -80,19 +80,14 @@ public:
     void RegisterStackUI(Object& window) { stack.push_back(window); }
     int StackUICount() const { return static_cast<int>(stack.size()); }
     std::string GetStackUIName() const { return !stack.empty() && stack.back() ? stack.back()->name : ""; }
-    /// Forgets the stack without closing anything.
-    void StackUIReset() { stack.clear(); }
     /// Closes the top popup, with a click.
     void CloseStackUI();
     /// Closes this one and no other, with a click, wherever it lies on the stack and also if it is not stacked.
     void CloseStackUI(Object& popup);
-    /// Tells the top popup `Close`, leaves it shown, and shows the one below.
-    void CloseStackSystemPopup();
     void CloseAllStack();
 
     /// Destroys the hidden windows that were not loaded to stay.
     void DeleteUnusedUI();
-    void ResetUI();
 
     Dismissible mainMenu;
     Dismissible sideMenu;

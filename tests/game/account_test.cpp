@@ -66,7 +66,7 @@ struct AccountTest : DrivenTest {
         EXPECT_TRUE(AnswerTo(Account().RODI_LoginByProvider(isApple), {choice}));
         PrefsUtil::SetString(StoredLogin::Id, Account().UserId(isApple));
         EXPECT_TRUE(Await(Game(), NetworkManager::API().Login(auth, Account().UserId(isApple))));
-        return NetworkManager::API().UID();
+        return PrefsUtil::GetString("UID", "");
     }
 
     std::vector<std::string> paths;

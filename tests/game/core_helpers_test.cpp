@@ -152,14 +152,6 @@ TEST(SystemUtil, AGuestKeepsAnIdThatNoOtherInstallationHas)
     }
 }
 
-TEST(SystemUtil, FindsLettersWithoutCapitals)
-{
-    for (const char* text : {"abc가", "ㅋ", "x漢", "か"})
-        EXPECT_TRUE(SystemUtil::IsContainLanguageKor(text)) << text;
-    for (const char* text : {"", "abc 12", "é。", "\xea\xb0"})
-        EXPECT_FALSE(SystemUtil::IsContainLanguageKor(text)) << text;
-}
-
 TEST(EventBus, AListenerHearsOneEventOfOneChannelWhileItLives)
 {
     World world({});
@@ -170,7 +162,7 @@ TEST(EventBus, AListenerHearsOneEventOfOneChannelWhileItLives)
         Subscribe(listener, List::Stage, [&] { heard.push_back(0); });
         Subscribe<int>(listener, List::Stage, [&](int stage) { heard.push_back(stage); });
         Publish(List::Stage, 12);
-        Publish(List::Prison, 3);
+        Publish(List::Ring, 3);
         Publish(List::Stage, true);
         Publish(List::Stage);
     }

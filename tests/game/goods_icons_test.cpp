@@ -26,8 +26,6 @@ TEST_F(GoodsIconsTest, EverythingThatCanBeWonOrPaidHasOne)
 
     for (const auto& [type, code] : goods)
         EXPECT_TRUE(HasSprite(GoodsIcon(tables, type, code))) << type << ' ' << code;
-    for (const std::string_view payType : {"diamond", "mileage", "event2_coin", "honor_coin"})
-        EXPECT_TRUE(HasSprite(PayIcon(payType))) << payType;
 }
 
 TEST_F(GoodsIconsTest, AnImageIsShownWithItsIconAndLeftAloneWithoutOne)
@@ -37,8 +35,6 @@ TEST_F(GoodsIconsTest, AnImageIsShownWithItsIconAndLeftAloneWithoutOne)
     LoadGoodsImg(image, "artifact", "piece20_1");
     EXPECT_TRUE(image.IsActive());
 
-    LoadPayImg(image, "money");
-    LoadPayImg(image, "dia");
     LoadGoodsImg(image, "diamond");
     for (const std::string_view type : {"equip", "costume", "artifact"})
         LoadGoodsImg(image, type, "unknown");

@@ -70,7 +70,7 @@ bool HostileServer::TryReply(std::string_view bytes)
     const ErrorTrap trap([&](const std::string& line) { finding += line.starts_with("There is no ") ? "" : line; });
 
     // Without a token that the server knows, or with nothing sent any more, every further try would be in vain.
-    if (!device || device->Saves().IsSealed() || !device->Ask(device->Api().LoadAccount()))
+    if (!device || device->Saves().IsSealed() || !device->Ask(device->Api().LoadUser()))
         StartOver();
 
     device->Player().goods.diamond = 1000;

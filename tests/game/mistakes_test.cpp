@@ -69,9 +69,8 @@ TEST_F(Mistakes, APopupThatIsNotLoadedOrOfAnotherClassIsNamed)
 {
     ui.OpenPopup(UIType::PopupTerms, Stacked);
     ui.LoadUI(UIType::PopupTerms, false);
-    ShowPopup<UIPopup_SystemAlarm>(UIType::PopupTerms, Raw("hello"));
-    EXPECT_THAT(errors.lines,
-                ElementsAre(HasSubstr("PopupTerms cannot be shown"), HasSubstr("no UIPopup_SystemAlarm")));
+    ui.FindComponent<UIPopup_Toast>(UIType::PopupTerms);
+    EXPECT_THAT(errors.lines, ElementsAre(HasSubstr("PopupTerms cannot be shown"), HasSubstr("no UIPopup_Toast")));
 }
 
 TEST_F(Mistakes, ClosingAPopupThatIsNotStackedLeavesTheStackAlone)

@@ -1,5 +1,4 @@
 #include "game/account/account_manager.h"
-#include "game/account/bridge/params.h"
 #include "game/account/bridge/plug_controller.h"
 #include "game/account/bridge/settings.h"
 #include "game/core/localized_manager.h"
@@ -26,7 +25,7 @@ struct BridgeTest : WorldTest {
             test.calls.emplace_back(method, arguments);
             if (test.reply)
                 test.bridge.OnEvent(test.LastId() + *test.reply);
-            return arguments == Values{"android.permission.CAMERA"s};
+            return false;
         }
 
         BridgeTest& test;
@@ -131,10 +130,6 @@ TEST_F(BridgeTest, OperationsWithOddArgumentsSendThemAsThePlatformExpects)
     bridge.SetPushGroup("group", "ko", {});
     bridge.Request("path", "{}", "GET", true, "extra", {});
     bridge.RegisterAlarm(1, 2, "{}");
-    bridge.GrantPermissions({Permission::CAMERA, Permission::READ_SMS}, {});
-    bridge.SetUserIdAndProperties("me");
-    EXPECT_THROW(bridge.SetUserIdAndProperties("me", {{"appId", "1"}}), std::invalid_argument);
-    EXPECT_THROW(bridge.EventTracking("event", {}), std::invalid_argument);
 
     const decltype(calls) expected{
         {"checkPublisherPolicy", {""s}},
@@ -146,12 +141,8 @@ TEST_F(BridgeTest, OperationsWithOddArgumentsSendThemAsThePlatformExpects)
         {"setPushGroup", {""s, "ko"s, "group"s}},
         {"request", {"path"s, "{}"s, "GET"s, true, "extra"s, ""s}},
         {"registerAlarm", {1, int64_t{2}, "{}"s}},
-        {"grantPermissions", {""s, "android.permission.CAMERA:android.permission.READ_SMS"s}},
-        {"setUserIdAndProperties", {"me"s, StringMap{{"appId", "1004"}}}},
     };
     EXPECT_EQ(calls, expected);
-    EXPECT_THAT(bridge.HasPermissions({Permission::CAMERA, Permission::RECORD_AUDIO}),
-                ElementsAre(Permission::RECORD_AUDIO));
 }
 
 TEST_F(BridgeTest, TheLogShowsNoSecret)
@@ -234,29 +225,6 @@ TEST_F(BridgeTest, ThePolicyGoesByTheDevicesLanguageAndTheCustomerCentreByTheGam
     StartRoutine(account.RODI_CheckTermPrivacy()).Stop();
     EXPECT_EQ(calls.at(0).second, (Values{"EN"s, "b"s}));
     EXPECT_EQ(calls.at(1).second.at(1), FacadeValue("JP"s));
-}
-
-TEST(PlatformParams, OnlyWhatIsSetIsWrittenEachInItsFormat)
-{
-    KPParams params;
-    EXPECT_THAT(params.ToDictionary(), IsEmpty());
-    params = {.code = "c", .provider = "", .score = -5, .use = false, .ad = true, .deviceCd = DeviceCd::ANDROID};
-    EXPECT_EQ(params.ToDictionary(), (StringMap{{"code", "c"},
-                                                {"provider", ""},
-                                                {"score", "-5"},
-                                                {"use", "False"},
-                                                {"ad_yn", "Y"},
-                                                {"device_cd", "ANDROID"}}));
-    params.appleAuthCode = "other";
-    EXPECT_THROW(params.ToDictionary(), std::invalid_argument);
-
-    ParamBuilder builder("token");
-    builder.AppFriendOnly(false).KPFriendOnly(true).Provider(ServiceProvider::kakao).Locale(Locale::JP).AccessToken("");
-    EXPECT_EQ(builder.Build(), (StringMap{{"app_friend_only", "0"},
-                                          {"kp_friend_only", "Y"},
-                                          {"provider", "kakao"},
-                                          {"device_cd", "IPHONE"},
-                                          {"locale", "JP"}}));
 }
 
 } // namespace

@@ -108,8 +108,6 @@ TEST(Purse, TheArtifactCoinHasOneCodeInPricesAndAnotherInRewards)
     EXPECT_EQ(GetGoodsNameToValue(goods, "artifact"), 9);
     EXPECT_EQ(GetGoodsNameToValue(goods, "artifact_coin"), 0);
     EXPECT_EQ(GetGoodsNameToValue(goods, "season_pass"), 0);
-    EXPECT_EQ(GetGoodsNameToMoneyType("artifact"), MoneyType::ArtifactCoin);
-    EXPECT_EQ(GetGoodsNameToMoneyType("artifact_coin"), MoneyType::None);
     EXPECT_EQ(GetGoodsTypeName("artifact_coin"), "유물보따리");
     EXPECT_EQ(GetGoodsTypeName("artifact"), "");
 }

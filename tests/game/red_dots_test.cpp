@@ -273,7 +273,7 @@ TEST_F(RedDots, ABadgeSumsUpItsKeysAndCatchesUpWhenItIsShown)
     EXPECT_TRUE(dot.IsActive());
 
     badge.SetActive(false);
-    Dots().AllClearNotificationData();
+    Dots().OffNotification(RedDotKey::SeasonPass);
     badge.SetActive(true);
     EXPECT_FALSE(dot.IsActive());
 }

@@ -288,7 +288,7 @@ TEST_F(SavingTest, NoLoadTakesBackWhatTheFightGave)
     Player().questList[0].progress = 1000;
     for (const Upload list : {Upload::Book, Upload::Quest, Upload::Hat})
         EXPECT_TRUE(Ask(Api().Load(list)));
-    EXPECT_TRUE(Ask(Api().LoadMoney()));
+    EXPECT_TRUE(Ask(Api().LoadGoodsType(GoodsType::Money)));
 
     services.Inject({.kind = Fault::Delay, .path = "user_info", .seconds = 1});
     InBackground(Api().LoadGoods(false));
@@ -379,10 +379,10 @@ TEST_F(SavingTest, EachKindCarriesItsCompanionsAndRedrawsItsOwnViews)
         EXPECT_TRUE(Ask(std::move(save)));
         return fmt::format("{}{}", fmt::join(LastKeys("item_proc"), " "), std::exchange(heard, ""));
     };
-    EXPECT_EQ(sent(Api().SaveStatus(true)), "money stats infqu +bar");
-    EXPECT_EQ(sent(Api().SaveConnect(true)), "money conect +bar +moon");
-    EXPECT_EQ(sent(Api().SaveQuest(true)), "money infqu +bar");
-    EXPECT_EQ(sent(Api().SaveTutorial(false)), "tutorial");
+    EXPECT_EQ(sent(Api().Save(Upload::Status, true)), "money stats infqu +bar");
+    EXPECT_EQ(sent(Api().Save(Upload::Connect, true)), "money conect +bar +moon");
+    EXPECT_EQ(sent(Api().Save(Upload::Quest, true)), "money infqu +bar");
+    EXPECT_EQ(sent(Api().Save(Upload::Tutorial, false)), "tutorial");
     EXPECT_EQ(sent(Api().SaveDungeon(DungeonType::Supply, true)), "money infqu_today dungeon item_msg +bar");
     EXPECT_EQ(sent(Api().SaveOfflineReward({{Upload::Hat}, true})), "money hat book item_msg +bar +hats");
     EXPECT_EQ(sent(Api().SaveConfig({.key = "dice_game"})), "default_config");

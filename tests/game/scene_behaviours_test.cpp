@@ -4,7 +4,6 @@
 #include "game/battle/hit_feedback.h"
 #include "game/core/audio_manager.h"
 #include "game/core/pooly_manager.h"
-#include "game/core/trial_scenes.h"
 #include "tests/support/widget_test.h"
 
 namespace game {
@@ -105,24 +104,13 @@ TEST_F(SceneBehaviours, TheMouseIsCaughtTurnsAThingAndIsFreed)
     EXPECT_FALSE(Service<Cursor>().locked);
 }
 
-TEST_F(SceneBehaviours, TrialScenesCountAndGoRound)
+TEST_F(SceneBehaviours, ACountdownLoadsItsScene)
 {
     Scene& scene = Service<Scene>();
     Service<Assets>().AddFile("Wait.json", R"({"ChangeSceneCountdown": {"waitForSeconds": 1, "sceneToLoad": "Run"}})");
-    Service<Assets>().AddFile("Run.json", R"({"Continue": {"scenes": ["Wait", "Run"]}, "Canvas": {}, "children": [
-        {"name": "Score", "Label": {}, "Score": {}}, {"name": "Panel", "active": false}]})");
+    Service<Assets>().AddFile("Run.json", "{}");
     scene.Load("Wait");
-    ASSERT_TRUE(RunUntil([&] { return scene.LoadedName() == "Run"; }, 1.1));
-    RunSeconds(2.5);
-    scene.Root().Find<Continue>()->WinCondition();
-    RunSeconds(1);
-    EXPECT_EQ(Read("Score"), "Score:25");
-    EXPECT_TRUE(scene.Root().FindNamed("Panel")->IsActive());
-
-    Press(Key::F2);
-    EXPECT_EQ(Read("Score"), "Score:0");
-    Press(Key::Tab);
-    EXPECT_EQ(scene.LoadedName(), "Wait");
+    EXPECT_TRUE(RunUntil([&] { return scene.LoadedName() == "Run"; }, 1.1));
 }
 
 TEST_F(SceneBehaviours, AurasAreLimitedByKind)

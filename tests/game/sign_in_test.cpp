@@ -156,7 +156,7 @@ TEST_F(SignIn, EveryListThatCanBeAskedForComesBackAsItWasSaved)
         EXPECT_TRUE(Ask(Api().Load(list)));
         EXPECT_EQ(PackUpload(Player(), list), PackUpload(saved, list)) << FormKey(list);
     }
-    EXPECT_TRUE(Ask(Api().LoadMoney()));
+    EXPECT_TRUE(Ask(Api().LoadGoodsType(GoodsType::Money)));
     EXPECT_EQ(ToJson(Player().goods), ToJson(saved.goods));
 }
 

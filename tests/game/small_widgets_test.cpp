@@ -182,29 +182,6 @@ TEST_F(SmallWidgets, AShutFeatureAlertsOnlyWhenAskedTo)
     EXPECT_TRUE(IsTextShown("Back soon"));
 }
 
-TEST_F(SmallWidgets, ATemplateTakesThePlaceOfAnother)
-{
-    MakeCanvas(R"({"name": "Place", "Rect": ["topLeft", 200, 80, [24, -24]]})");
-    const Object& copy = GameUtil::LoadTemplate(Template("Card", R"({"Panel": {}})"), The("Place").Owner());
-    RunFrames(1);
-    EXPECT_EQ(copy.Get<Rect>()->OnScreen(), The("Place").OnScreen());
-}
-
-TEST_F(SmallWidgets, AWatcherCallsBackShortlyAfterTheStartOrTheAsking)
-{
-    auto& watcher = *Make(R"({"active": false, "ObjectStateWatcher": {}})").Get<ObjectStateWatcher>();
-    int calls = 0;
-    watcher.AddCallbackStart([&] { ++calls; });
-    RunSeconds(1);
-    watcher.Owner().SetActive(true);
-    RunSeconds(0.15);
-    EXPECT_EQ(calls, 0);
-    RunSeconds(0.1);
-    watcher.AddCallbackStart([&] { calls += 10; });
-    RunSeconds(1);
-    EXPECT_EQ(calls, 11);
-}
-
 TEST_F(SmallWidgets, ARowHandsItsPageTheRecordItself)
 {
     DataManager& player = *DataManager::Instance();

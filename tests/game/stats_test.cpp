@@ -1,4 +1,5 @@
 #include "game/data/data_manager.h"
+#include "game/data/stats/mode_pages.h"
 #include "game/data/tables/table_manager.h"
 #include "tests/support/logged_errors.h"
 #include "tests/support/test_world.h"
@@ -385,9 +386,12 @@ struct AttributeTest : WorldTest {
 TEST_F(AttributeTest, RunsEndInLaterFramesInTheOrderOfTheirCalls)
 {
     std::vector<double> seen;
-    const auto note = [&] { seen.push_back(attr.addAtkDmg); };
+    const auto note = [&] {
+        seen.push_back(attr.addAtkDmg);
+        Service<ModePages>().pages = seen.size() == 1 ? StatPages{.job = 2} : StatPages{};
+    };
     attr.Refresh({}, note);
-    attr.Refresh({.pages = {.job = 2}}, note);
+    attr.Refresh({}, note);
     attr.Refresh({}, note);
     EXPECT_FALSE(attr.isLoadedComplete);
     EXPECT_EQ(attr.combineAtk, 0);
@@ -395,7 +399,6 @@ TEST_F(AttributeTest, RunsEndInLaterFramesInTheOrderOfTheirCalls)
     RunFrames(10);
     EXPECT_TRUE(attr.isLoadedComplete);
     EXPECT_THAT(seen, ElementsAre(0, 5, 0));
-    EXPECT_EQ(player.account.jobPageDefense, 2);
     EXPECT_EQ(GetDamage(LocalStriker(), "base_atk", 1).damage, 100);
 }
 

@@ -1,5 +1,4 @@
 #include "game/core/rand_util.h"
-#include "game/data/tables/base_table_list.h"
 #include "game/data/tables/table_manager.h"
 #include "tests/support/logged_errors.h"
 #include "tests/support/test_world.h"
@@ -36,26 +35,6 @@ TEST(Table, TheFirstRowOfAKeyWinsAndListsKeepTheirOrder)
     EXPECT_THAT(costs.Where(&SkillCostInfo::code, "a"), ElementsAre(&rows[0], &rows[1], &rows[3]));
     EXPECT_EQ(costs.GetSkillCostData("b", 9), nullptr);
     EXPECT_EQ(costs.Find("a", (int64_t{1} << 32) + 1), nullptr);
-}
-
-TEST(BaseTableList, EachWayOfLoadingKeepsItsOwnRows)
-{
-    struct Row {
-        int id;
-        char mark;
-        bool operator==(const Row&) const = default;
-    };
-    BaseTableList<Row> list;
-    for (const Row row : {Row{7, 'a'}, Row{7, 'b'}}) {
-        list.LoadTableByDic(row);
-        list.LoadTableByDicList(row);
-    }
-    list.LoadTable({3, 'c'});
-
-    EXPECT_EQ(list.FindDic(7)->mark, 'b');
-    EXPECT_THAT(*list.FindDicList(7), ElementsAre(Row{7, 'a'}, Row{7, 'b'}));
-    EXPECT_THAT(list.FindAll(3), ElementsAre(Row{3, 'c'}));
-    EXPECT_FALSE(list.Find(7) || list.FindDic(3) || list.FindDicList(3));
 }
 
 TEST(Table, AnEmptyOneAnswersEveryQuestion)
@@ -167,14 +146,8 @@ TEST(TableLookups, MonstersAreFoundByNumberTextOrList)
                 ElementsAre(monsters.Last(), nullptr, monsters.First()));
 }
 
-TEST(TableLookups, ALevelBeginsExactlyAtItsThreshold)
+TEST(TableLookups, ADrawLevelBeginsExactlyAtItsThreshold)
 {
-    const auto levels = With<LevelExpData>({{1, 0, 10}, {2, 0, 100}, {3, 0, 300}});
-    for (const auto& [exp, index, level] : {std::tuple{9, 0u, ""}, {10, 0, "1"}, {299, 1, "2"}, {300, 2, "3"}}) {
-        EXPECT_EQ(levels.GetLevelIndex(exp), index) << exp;
-        EXPECT_EQ(levels.GetLevel(exp), level) << exp;
-    }
-
     const auto drawLevels = With<DrawLevel>({{1, 100, 0, 100}, {2, 400, 100, 500}});
     for (const auto& [draws, level] : {std::pair{99, 1}, {100, 2}, {5000, 2}})
         EXPECT_EQ(drawLevels.GetLevelOfDraws(draws)->level, level) << draws;
@@ -187,18 +160,6 @@ TEST(TableLookups, AScoreHasTheHighestTierThatItReachesOrElseTheLowest)
         EXPECT_EQ(tiers.GetRaidScoreInfo(score)->tier, tier) << score;
     EXPECT_TRUE(tiers.GetJoinCheckRaid2Score(1000));
     EXPECT_FALSE(tiers.GetJoinCheckRaid2Score(999));
-}
-
-TEST(TableLookups, ASkinSetupIsReplacedInItsOwnDivisionOnly)
-{
-    auto setups = With<SkinSetupData>({{"Hero", "card", "left", 1}});
-    setups.AddSkinSetup({"Hero", "card", "right", 2});
-    setups.SetSkinSetup({"Hero", "card", "right", 3});
-    setups.SetSkinSetup({"Hero", "card", "middle", 4});
-
-    EXPECT_EQ(setups.Rows().size(), 2u);
-    EXPECT_EQ(setups.GetSkinSetup("Hero", "card")->positionX, 1);
-    EXPECT_EQ(setups.GetSkinSetup("Hero", "card", "right")->positionX, 3);
 }
 
 Common Setting(std::string key, std::string type, double value1, double value2 = 0, int index = 0)

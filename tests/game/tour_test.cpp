@@ -240,10 +240,8 @@ TEST_F(ReadingTest, EveryMissionFitsTheTutorialsStrip)
 
 TEST(Tours, PassEveryWindowPageAndScene)
 {
-    // No scene, a blocker that shows nothing, and a banner that nothing in the game raises; then kinds without a
-    // layout.
-    std::set<std::string> seen{"None", "CanvasDisableClick", "PopupSystemAlarm"};
-    seen.insert({"PopupLogin", "CanvasLobby", "CanvasGacha", "BuffItem"});
+    // No scene, and two kinds without a layout.
+    std::set<std::string> seen{"None", "PopupLogin", "BuffItem"};
     for (const std::string& tour : AllTours())
         for (const Stop& stop : StopsOf(tour))
             seen.insert(stop.Sight());

@@ -64,7 +64,7 @@ TEST_F(Trades, ADrawGivesItsItemsWithTheirLooksAndKeepsWhatWasEarnedMeanwhile)
     EXPECT_EQ(FindGear(Player(), "w_item5")->count, 2);
     EXPECT_TRUE(FindGear(Player(), "o_item2")->use);
     EXPECT_TRUE(Player().costumeList.Find(std::string_view("w_item5"))->use);
-    EXPECT_EQ(Player().GetEventQuestTodayInfo("eq_2")->progress, 4);
+    EXPECT_EQ(Player().eventQuestTodayList.Find("eq_2")->progress, 4);
 }
 
 TEST_F(Trades, DrawsThatOverlapPayOnceEach)
@@ -217,6 +217,6 @@ TEST_F(Trades, TheOtherQuestionsGetAnswersThatTheGameCanRead)
     EXPECT_NE(Ask(Api().LoadChatID("room"))->channelId, "");
     EXPECT_EQ(Ask(Api().SaveRaidReward({1, 2, "room", "single", "1/1", "4", "Mina / Mina"}))->items.size(), 2);
     EXPECT_TRUE(Ask(Api().LoadRank()) && Ask(Api().LoadTier()));
-    EXPECT_GE(Player().weekRankingInfo.size(), 3);
+    EXPECT_GE(Player().rankingInfo.weekRaid.size(), 3);
     EXPECT_FALSE(Player().tierInfo.dayTier.empty());
 }

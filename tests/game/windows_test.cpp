@@ -165,7 +165,7 @@ using PopupOpenersTest = WorldTest;
 
 TEST_F(PopupOpenersTest, ALayoutIsAllThatAPopupNeedsAndItMayRefuse)
 {
-    Service<Assets>().AddFile("PopupRoulette.json", R"({"UICanvasDisableClick": {}})");
+    Service<Assets>().AddFile("PopupRoulette.json", R"({})");
     EXPECT_THAT(BuiltPopups(), testing::Contains(UIType::PopupRoulette));
     EXPECT_THAT(BuiltPopups(), testing::Not(testing::Contains(UIType::CanvasTitle)));
 
@@ -195,7 +195,7 @@ TEST_F(WindowsTest, OnlyRealPopupsCloseTheChat)
 
 TEST_F(WindowsTest, ANewMessageTakesThePlaceOfTheOldOneWithItsCallbacks)
 {
-    Windows().ShowQuitGameMessageBox();
+    Windows().ShowMessageBox({Raw("Quit?"), SystemMessageType::OKCANCEL, [&] { Windows().QuitGame(); }});
     Windows().ShowMessageBox({.text = Raw("Name?"), .onInput = [&](const std::string& name) {
                                   Windows().ShowMessageBox({Raw("Hello, " + name)});
                               }});
@@ -239,29 +239,13 @@ TEST_F(WindowsTest, ToastsGoOneByOneAndTheLastClosesTheirLayer)
     EXPECT_FALSE(Windows().IsOpenUI(UIType::PopupToast));
 }
 
-TEST_F(WindowsTest, ATooltipTurnsItsPagesAndGoesWithThePopupBelow)
+TEST_F(WindowsTest, ATooltipGoesWithThePopupBelow)
 {
-    Windows().ShowTooltip({Raw("Help"), {Raw("one"), Raw("two"), Raw("three")}}, 5);
-    EXPECT_EQ(Play({"run 0.5", "read Message"}), "three");
-    EXPECT_EQ(Play({"tap Left", "read Message"}), "two");
-    Windows().CloseAllStack();
-
     Windows().OpenPopup(UIType::PopupBook, Stacked);
     Windows().ShowTooltip(Raw("Help"), Raw("only"));
     Play({"until only 1", "key back"});
     EXPECT_FALSE(Windows().IsOpenUI(UIType::PopupTooltip));
     EXPECT_FALSE(Windows().IsOpenUI(UIType::PopupBook));
-}
-
-TEST_F(WindowsTest, TheAlarmShowsForASecond)
-{
-    Windows().ShowSystemAlarm(Raw("first"));
-    Play({"run 0.8"});
-    Windows().ShowSystemAlarm(Raw("second"));
-    Play({"run 0.8"});
-    EXPECT_TRUE(IsTextShown("second"));
-    Play({"run 0.3"});
-    EXPECT_FALSE(Windows().IsOpenUI(UIType::PopupSystemAlarm));
 }
 
 TEST_F(WindowsTest, TheSimplePanelFillsStaysAndClosesTheLoadingScreenWithIt)
@@ -277,7 +261,7 @@ TEST_F(WindowsTest, TheSimplePanelFillsStaysAndClosesTheLoadingScreenWithIt)
     EXPECT_FALSE(Windows().IsLoadingScreen());
 }
 
-TEST_F(WindowsTest, TheIndicatorAndTheBlockerKeepTouchesAway)
+TEST_F(WindowsTest, TheIndicatorKeepsTouchesAway)
 {
     Windows().ShowTooltip(Raw("title"), Raw("hello"));
     Windows().CloseIndicator();
@@ -287,14 +271,6 @@ TEST_F(WindowsTest, TheIndicatorAndTheBlockerKeepTouchesAway)
     EXPECT_THROW(Play({"run 0.5", "tap PopupTooltip/Close"}), InspectError);
     Windows().CloseIndicator();
     Play({"tap PopupTooltip/Close"});
-
-    Windows().ShowMessageBox({Raw("hello")});
-    Windows().SetEnableAllButton(false);
-    EXPECT_THROW(Play({"run 0.1", "tap Ok"}), InspectError);
-    EXPECT_FALSE(Windows().isEnableEscape);
-    Windows().SetEnableAllButton(true);
-    Play({"tap Ok"});
-    EXPECT_TRUE(Windows().isEnableEscape);
 }
 
 } // namespace

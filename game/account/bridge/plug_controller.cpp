@@ -9,11 +9,6 @@
 namespace game::KelvoPlus {
 namespace {
 
-std::string PlatformName(Permission permission)
-{
-    return "android.permission." + NameOf(permission);
-}
-
 std::string ForLog(const FacadeValue& value)
 {
     return std::visit(Overloaded{[](std::monostate) { return std::string(); },
@@ -77,50 +72,9 @@ void KPPlugController::OpenTermsAndPolicy(Str nation, Str anchor)
                                                  : Arguments{});
 }
 
-void KPPlugController::SetUserIdAndProperties(Str userId, StringMap userProperties)
-{
-    if (userId.empty())
-        throw std::invalid_argument("userId or Firebase Instance null");
-    if (!userProperties.emplace("appId", std::to_string(KelvoPlusSettings::Instance().kelvoPlus.appId)).second)
-        throw std::invalid_argument("the properties already have an appId");
-    Send("setUserIdAndProperties", {userId, userProperties});
-}
-
-void KPPlugController::EventTracking(Str eventName, StringMap eventParam)
-{
-    if (eventName.empty() || eventParam.empty())
-        throw std::invalid_argument("eventName or eventParam or Firebase Instance null");
-    Send("eventTracking", {eventName, eventParam});
-}
-
-void KPPlugController::GrantPermissions(const std::vector<Permission>& permissions, Handler h)
-{
-    std::vector<std::string> names;
-    std::ranges::transform(permissions, std::back_inserter(names), PlatformName);
-    Send("grantPermissions", {Id{h}, fmt::to_string(fmt::join(names, ":"))});
-}
-
-std::vector<Permission> KPPlugController::HasPermissions(std::vector<Permission> permissions)
-{
-    std::erase_if(permissions,
-                  [&](Permission each) { return Ask<bool>("hasPermission", {PlatformName(each)}, "HasPermissions"); });
-    return permissions;
-}
-
 void KPPlugController::CheckAuthCredential()
 {
     KPUtils::Log("KP::checkAuthCredential");
-}
-
-void KPPlugController::OpenWebView(Str, Handler)
-{
-    KPUtils::Log("KP::openWebView");
-}
-
-void KPPlugController::PushPublish(Str memberIds, Str message, Handler)
-{
-    KPUtils::Log(fmt::format("KP::PushSetAllow - memberIds:{}, message:{}", memberIds, message));
-    throw std::logic_error("the platform has no method by which a client publishes a push message");
 }
 
 } // namespace game::KelvoPlus

@@ -6,12 +6,7 @@
 
 namespace game::KelvoPlus {
 
-NAMED_ENUM(Permission, READ_CALENDAR, WRITE_CALENDAR, CAMERA, READ_CONTACTS, WRITE_CONTACTS, GET_ACCOUNTS,
-           ACCESS_FINE_LOCATION, ACCESS_COARSE_LOCATION, RECORD_AUDIO, READ_PHONE_STATE, CALL_PHONE, READ_CALL_LOG,
-           WRITE_CALL_LOG, ADD_VOICEMAIL, USE_SIP, PROCESS_OUTGOING_CALLS, BODY_SENSORS, SEND_SMS, RECEIVE_SMS,
-           READ_SMS, RECEIVE_WAP_PUSH, RECEIVE_MMS, READ_EXTERNAL_STORAGE, WRITE_EXTERNAL_STORAGE)
-
-/// Every operation of the account platform, each as a call of one of the facade's methods. What the facade throws
+/// The operations of the account platform, each as a call of one of the facade's methods. What the facade throws
 /// reaches the caller.
 class KPPlugController : public Singletons<KPPlugController>, public KPAnswers {
     using Handler = KPEventHandler;
@@ -42,7 +37,6 @@ class KPPlugController : public Singletons<KPPlugController>, public KPAnswers {
 
 public:
     void Initialize(Str jsonString) { SendProperties(jsonString); }
-    void SetProperties(Str jsonString) { SendProperties(jsonString); }
 
     // clang-format off
     // Policies and help
@@ -57,7 +51,6 @@ public:
     void SetAdvertisePolicy(bool ads, bool atNight, std::variant<bool, std::string> isShowOrNation);
     void SetAdvertisePolicyLocal(bool ads, bool atNight) { Send("setAdvertisePolicyLocal", {ads, atNight}); }
     void OpenTermsAndPolicy(Str nation = "", Str anchor = "");
-    void OpenPrivacyPolicy(Str nation)               { Send("openPrivacyPolicy", {nation}); }
     void OpenPersonalPolicy()                        { Send("openPersonalPolicy"); }
     bool OpenCustomerCenter(Str language = "", Str type = "") { return Ask<bool>("openCustomerCenter", {language, type}); }
 
@@ -74,7 +67,6 @@ public:
     // Other ways to sign in
     void LoginByGamePlayIdGuest(Handler h)             { Send("loginByGamePlayIdGuest", {Id{h, Slot::onLogin}}); }
     std::string LoginByGamePlayIdGuestCache(Handler h) { return Ask<std::string>("loginByGamePlayIdGuestCache", {Id{h, Slot::onLogin}}); }
-    void LoginByGlobalGuest(Handler h)                 { Send("loginByGlobalGuest", {Id{h, Slot::onLogin}}); }
     void LogoutWithGooglePlay(Handler h)               { Send("logoutWithGooglePlay", {Id{h, Slot::onLogin}}); }
     void LoginByProviderSNS(Str provider, Str userSrl, Str token, Str tokenSecret, Handler h)
         { Send("LoginByProviderSNS", {Id{h, Slot::onLogin}, provider, userSrl, Secret{token}, Secret{tokenSecret}}); }
@@ -84,15 +76,12 @@ public:
     void CheckOldMember(Str username, Str password, Handler h)      { Send("checkOldMember", {Id{h}, username, Secret{password}}); }
 
     // Push messages and alarms
-    bool IsPushAllow()                 { return Ask<bool>("isPushAllow"); }
-    void SetPushAllow(bool allow)      { Send("setPushAllow", {allow}); }
     bool IsLocalPushAllow()            { return Ask<bool>("isLocalPushAllow"); }
     void SetLocalPushAllow(bool allow) { Send("setLocalPushAllow", {allow}); }
     void GetPushGroup(Handler h)       { Send("getPushGroup", {Id{h}}); }
     void SetPushGroup(Str group, Str locale, Handler h)                  { Send("setPushGroup", {Id{h}, locale, group}); }
     void RegisterAlarm(int32_t alarmId, int64_t interval, Str jsonMessage) { Send("registerAlarm", {alarmId, interval, jsonMessage}); }
     void CancelAlarm(int32_t alarmId)  { Send("cancelAlarm", {alarmId}); }
-    void CancelAllAlarm()              { Send("cancelAllAlarm"); }
 
     // Analytics
     void LogTrackingEvent(Str category, Str action) { Send("logTrackingEvent", {category, action}); }
@@ -108,18 +97,8 @@ public:
         { Send("request", {path, Secret{json}, method, requireAccessToken, extraInfo, Id{h}}); }
     // clang-format on
 
-    /// These two throw a `std::invalid_argument` if something is missing, or an "appId" is given.
-    void SetUserIdAndProperties(Str userId, StringMap userProperties = {});
-    void EventTracking(Str eventName, StringMap eventParam);
-
-    void GrantPermissions(const std::vector<Permission>& permissions, Handler h);
-    /// Those that are not granted.
-    std::vector<Permission> HasPermissions(std::vector<Permission> permissions);
-
-    // The platform has no method for these three. The first two are only logged; the last throws.
+    /// The platform has no method for this, so it is only logged.
     void CheckAuthCredential();
-    void OpenWebView(Str url, Handler h);
-    void PushPublish(Str memberIds, Str message, Handler h);
 
     std::unique_ptr<KPFacade> kpFacade;
 };

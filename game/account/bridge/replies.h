@@ -30,7 +30,4 @@ struct Response {
     FIELDS(response_code, value)
 };
 
-using ConflictResponse = Response<ConflictValue>;
-using Link = Response<LinkValue>;
-
 } // namespace game::KelvoPlus

@@ -22,8 +22,6 @@ struct KelvoPlusSettings {
 
     /// Logs the first credential that is missing.
     bool IsValid() const;
-    /// Of the account service on `targetServer`; empty if that is neither of the two.
-    std::string GetBaseUrl() const;
 
     struct Credentials {
         int appId = 0;

@@ -5,8 +5,6 @@
 #include "game/account/bridge/answers.h"
 #include "game/account/bridge/facade.h"
 
-#include <set>
-
 namespace game::KelvoPlus {
 
 /// Those of one call of the facade.
@@ -36,7 +34,6 @@ private:
 
     KPAnswers& answers;
     SettingsStore& store;
-    std::set<int32_t> alarmIds;
 };
 
 } // namespace game::KelvoPlus

@@ -117,7 +117,7 @@ public:
 
         if (method == "setPublisherPolicy")
             arguments.At<bool>(0) ? store.Set("agreed", true) : store.Remove("agreed");
-        else if (method == "openTermsAndPolicy" || method == "openPrivacyPolicy" || method == "openPersonalPolicy")
+        else if (method == "openTermsAndPolicy" || method == "openPersonalPolicy")
             openPage.StartUnlessRunning(ShowPolicies());
         else if (method == "LogoutByProviderSNS")
             SignOut();
@@ -138,7 +138,7 @@ private:
         if (method == "checkPublisherPolicy")
             return {"onCheckPublisherPolicy", CheckPolicy(text(1))};
         if (method == "loginByGamePlayIdGuest" || method == "loginByGamePlayIdGuestCache" ||
-            method == "loginByGlobalGuest" || (method == "loginByFirebaseAuth" && text(1) == "GUEST"))
+            (method == "loginByFirebaseAuth" && text(1) == "GUEST"))
             return {"onLogin", Now(SignInLocally(GuestId()))};
         if (method == "loginByFirebaseAuth")
             return {"onLogin", Login(text(1) == "APPLE" ? "apple" : "google")};
@@ -162,8 +162,6 @@ private:
             return {"onLogin", Now(LinkIdentity(text(1), text(2)))};
         if (method == "firebaseMemberForSwap")
             return {"onSwap", Now(SwapMember(text(1), text(2), text(3)))};
-        if (method == "grantPermissions")
-            return {"onGrantPermissions", Now(Ok)};
         if (method == "setPushGroup")
             store.Set("pushGroup", text(2));
         else if (method != "getPushGroup")

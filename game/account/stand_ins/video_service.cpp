@@ -63,9 +63,4 @@ Task<> VideoService::ShowPage()
     co_await closed;
 }
 
-void VideoService::ValidateIntegration() const
-{
-    LogInfo("The video service {}", appKey.empty() ? "has no application key" : "is set up");
-}
-
 } // namespace game

@@ -14,7 +14,6 @@ public:
     /// Ends with `onClosed`, or without a network with `onShowFailed`.
     void Show();
     void SetPaused(bool paused) { showing.SetPaused(paused); }
-    void ValidateIntegration() const;
 
     Event<> onOpened;
     Event<int> onRewarded; ///< With the amount.

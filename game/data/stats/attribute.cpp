@@ -14,15 +14,10 @@ void Attribute::Refresh(RefreshOptions options, std::function<void()> done)
 
 Routine Attribute::RefreshDataRoutine(RefreshOptions options, std::function<void()> done)
 {
-    DataManager& player = *DataManager::Instance();
-    player.account.jobPageDefense = options.pages.job.value_or(player.account.jobPageDefense);
-    player.abilityPageDefense = options.pages.ability.value_or(player.abilityPageDefense);
     co_await NextFrame();
 
-    const StatPages& asked = options.pages;
-    const StatPages& mode = Service<ModePages>().pages;
-    const StatPages pages{asked.job ? asked.job : mode.job, asked.ability ? asked.ability : mode.ability};
-    CombatStats fresh = ComputeStats(player, *TableManager::Instance(), pages);
+    DataManager& player = *DataManager::Instance();
+    CombatStats fresh = ComputeStats(player, *TableManager::Instance(), Service<ModePages>().pages);
     // A passive or a skill that was once in force stays so, even if a reload has taken its record back.
     fresh.potentialDict.merge(potentialDict);
     fresh.skillDamageDict.merge(skillDamageDict);

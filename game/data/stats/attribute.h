@@ -8,7 +8,6 @@
 namespace game {
 
 struct RefreshOptions {
-    StatPages pages;
     bool storePowerDmg = false; ///< Keeps the combat power in `DataManager`, to show later how it has changed.
 };
 

@@ -66,20 +66,6 @@ struct MapInfoData : Table<MapInfo, &MapInfo::code> {
     const Row* GetMapInfo(int64_t mapCode) const { return Find(mapCode); }
 };
 
-struct LevelExp {
-    int64_t level = 0;
-    int64_t exp = 0;      ///< Needed within this level.
-    int64_t totalExp = 0; ///< At which this level is reached.
-    FIELDS(level, exp, totalExp)
-};
-
-struct LevelExpData : Table<LevelExp, &LevelExp::level> {
-    /// The position of the highest level that the experience reaches; 0 if it reaches none.
-    size_t GetLevelIndex(int64_t exp) const;
-    /// Empty if the experience reaches none.
-    std::string GetLevel(int64_t exp) const;
-};
-
 /// One row a skill, whatever its level. What the values mean is up to the skill's script and its description.
 struct SkillInfo {
     int index = 0; ///< Its place among the player's skills.
@@ -111,7 +97,6 @@ struct SkillInfo {
 
 struct SkillInfoData : Table<SkillInfo, &SkillInfo::code> {
     const Row* GetSkillData(std::string_view code) const { return Find(code); }
-    std::vector<const Row*> GetInitSkillData() const { return Where(&Row::level, 1); }
 };
 
 struct SkillCostInfo {
@@ -177,9 +162,6 @@ struct PetSkillInfo {
     FIELDS(index, code, name, desc, content, count, type, equip, equipCount)
 };
 
-struct PetSkillInfoData : Table<PetSkillInfo, &PetSkillInfo::code> {
-    std::vector<const Row*> GetHitSkillList() const { return Where(&Row::type, "hit"); }
-    std::vector<const Row*> GetPassiveSkillList() const { return Where(&Row::type, "null"); }
-};
+struct PetSkillInfoData : Table<PetSkillInfo, &PetSkillInfo::code> {};
 
 } // namespace game::TableData

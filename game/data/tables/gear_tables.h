@@ -182,24 +182,6 @@ struct CostumeDataInfo : Table<CostumeData, &CostumeData::code> {
     const Row* GetCostumeDataInfo(std::string_view code) const { return Find(code); }
 };
 
-/// Where a skeleton stands in one kind of view.
-struct SkinSetup {
-    std::string name;
-    std::string type;
-    std::string division;
-    double positionX = 0;
-    double positionY = 0;
-    FIELDS(name, type, division, positionX, positionY)
-};
-
-struct SkinSetupData : Table<SkinSetup, &SkinSetup::name, &SkinSetup::type> {
-    const Row* GetSkinSetup(std::string_view name, std::string_view type) const { return Find(name, type); }
-    const Row* GetSkinSetup(std::string_view name, std::string_view type, std::string_view division) const;
-    /// Replaces the first row of that name and type, and of that division if it has one; adds none.
-    void SetSkinSetup(const Row& setup);
-    void AddSkinSetup(const Row& setup);
-};
-
 /// A crafting recipe.
 struct ManufactureInfo {
     int index = 0;
@@ -216,7 +198,6 @@ struct ManufactureInfo {
 };
 
 struct ManufactureInfoData : Table<ManufactureInfo, &ManufactureInfo::index> {
-    const Row* GetManufactureInfo(int index) const { return Find(index); }
     std::vector<const Row*> GetCoinCraftTypeInfos(std::string_view type) const { return Where(&Row::type, type); }
 };
 
@@ -232,7 +213,6 @@ struct ManufactureRateInfo {
 };
 
 struct ManufactureRateInfoData : Table<ManufactureRateInfo, &ManufactureRateInfo::index> {
-    const Row* GetManufactureRateInfo(int index) const { return Find(index); }
     std::vector<const Row*> GetManufactureRateInfosToCode(std::string_view code) const
     {
         return Where(&Row::code, code);

@@ -10,14 +10,6 @@ namespace {
 
 constexpr std::string_view TierThatOpensSecondRaid = "LL";
 
-const LevelExp* HighestReached(const std::vector<LevelExp>& levels, int64_t exp)
-{
-    for (auto level = levels.rbegin(); level != levels.rend(); ++level)
-        if (level->totalExp <= exp)
-            return &*level;
-    return nullptr;
-}
-
 } // namespace
 
 const MonsterInfo* MonsterInfoData::GetMonsterInfo(std::string_view decimalCode) const
@@ -34,18 +26,6 @@ std::vector<const MonsterInfo*> MonsterInfoData::GetMonsterInfo(std::span<const 
     return monsters;
 }
 
-size_t LevelExpData::GetLevelIndex(int64_t exp) const
-{
-    const LevelExp* reached = HighestReached(Rows(), exp);
-    return reached ? reached - First() : 0;
-}
-
-std::string LevelExpData::GetLevel(int64_t exp) const
-{
-    const LevelExp* reached = HighestReached(Rows(), exp);
-    return reached ? std::to_string(reached->level) : "";
-}
-
 int64_t EquipInfoData::GetDismantleAmount(std::string_view code) const
 {
     if (const EquipInfo* item = Find(code))
@@ -57,35 +37,6 @@ int64_t EquipInfoData::GetDismantleAmount(std::string_view code) const
 const ArtifactInfo* ArtifactInfoData2::GetArtifact(std::string_view category, std::string_view artifactType) const
 {
     return FindIf([&](const Row& row) { return row.category == category && row.artifactType == artifactType; });
-}
-
-const SkinSetup* SkinSetupData::GetSkinSetup(std::string_view name, std::string_view type,
-                                             std::string_view division) const
-{
-    return FindIf([&](const Row& row) { return row.name == name && row.type == type && row.division == division; });
-}
-
-void SkinSetupData::SetSkinSetup(const SkinSetup& setup)
-{
-    const SkinSetup* old = setup.division.empty() ? GetSkinSetup(setup.name, setup.type)
-                                                  : GetSkinSetup(setup.name, setup.type, setup.division);
-    if (!old)
-        return;
-    std::vector<SkinSetup> setups = Rows();
-    setups[old - First()] = setup;
-    SetCollection(std::move(setups));
-}
-
-void SkinSetupData::AddSkinSetup(const SkinSetup& setup)
-{
-    std::vector<SkinSetup> setups = Rows();
-    setups.push_back(setup);
-    SetCollection(std::move(setups));
-}
-
-const Quest* QuestData::GetQuestData(std::string_view key, std::string_view type) const
-{
-    return FindIf([&](const Row& row) { return row.key == key && row.type == type; });
 }
 
 const DrawLevelData* DrawLevel::GetLevelOfDraws(int64_t draws) const
@@ -114,14 +65,6 @@ bool RaidInfoData::GetJoinCheckRaid2Score(double score) const
 const RaidRankingDropInfo* RaidRankingDropInfoData::GetBand(int64_t rank) const
 {
     return FindIf([&](const Row& row) { return row.rankValueMin <= rank && rank <= row.rankValueMax; });
-}
-
-float MultiRaidInfoData::GetPlaytime(int index) const
-{
-    if (const MultiRaidInfo* level = Find(index))
-        return level->raidPlaytime;
-    LogError("MultiRaidInfoData has no level {}", index);
-    return 0;
 }
 
 std::optional<PatternList> PatternList::Parse(std::string_view cell)

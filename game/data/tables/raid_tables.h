@@ -30,9 +30,7 @@ struct MutationBossPattern {
     FIELDS(type, index, skillList, patternInterval)
 };
 
-struct MutationBossPatternData : Table<MutationBossPattern, &MutationBossPattern::type, &MutationBossPattern::index> {
-    std::vector<const Row*> GetMutationBossPattern(int type) const { return Where(&Row::type, type); }
-};
+struct MutationBossPatternData : Table<MutationBossPattern, &MutationBossPattern::type, &MutationBossPattern::index> {};
 
 /// A level of the mutation boss.
 struct RaidLevel {
@@ -132,8 +130,6 @@ struct MultiRaidInfo {
 
 struct MultiRaidInfoData : Table<MultiRaidInfo, &MultiRaidInfo::index> {
     const Row* GetMultiRaidInfo(int index) const { return Find(index); }
-    /// 0, and an error, for an unknown level.
-    float GetPlaytime(int index) const;
 };
 
 struct MultiRaidWaveInfo {

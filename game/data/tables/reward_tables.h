@@ -19,8 +19,6 @@ struct Quest {
 
 struct QuestData : Table<Quest, &Quest::code> {
     const Row* GetQuestData(std::string_view code) const { return Find(code); }
-    const Row* GetQuestData(std::string_view key, std::string_view type) const;
-    std::vector<const Row*> GetQuestDataList(std::string_view key) const { return Where(&Row::key, key); }
 };
 
 struct Tutorial {
@@ -90,9 +88,7 @@ struct RouletteInfo {
     FIELDS(index, goods_type, goods_code, goods_count, rateValue)
 };
 
-struct RouletteInfoData : Table<RouletteInfo, &RouletteInfo::index> {
-    const Row* GetRouletteInfo(int index) const { return Find(index); }
-};
+struct RouletteInfoData : Table<RouletteInfo, &RouletteInfo::index> {};
 
 /// The texts of a product; the server's catalogue names it by `gcode`.
 struct StoreInfo {

@@ -90,12 +90,10 @@ struct Binding {
 };
 
 constexpr Binding Bindings[] = {
-    {"LevelExpData", Fill<&Tables::levelExpData>},
     {"MonsterInfoData", Fill<&Tables::monsterInfoData>},
     {"StageInfoData", Fill<&Tables::stageInfoData>},
     {"SkillInfoData", Fill<&Tables::skillInfoData>},
     {"MapInfoData", Fill<&Tables::mapInfoData>},
-    {"SkinSetupData", Fill<&Tables::skinSetupData>},
     {"StatsData", Fill<&Tables::statsData>},
     {"EquipInfoData", Fill<&Tables::equipInfoData>},
     {"WeaponInfoData", Fill<&Tables::weaponInfoData>},

@@ -39,7 +39,6 @@ struct Tables {
     TableData::StageInfoData stageInfoData;
     TableData::MonsterInfoData monsterInfoData;
     TableData::MapInfoData mapInfoData;
-    TableData::LevelExpData levelExpData;
     TableData::SkillInfoData skillInfoData;
     TableData::SkillCostInfoData skillCostInfoData;
     TableData::PassiveSkillInfo passiveSkillInfo;
@@ -63,7 +62,6 @@ struct Tables {
     TableData::ArtifactInfoData2 artifactInfoData2;
     TableData::ArtifactPieceInfoData2 artifactPieceInfoData2;
     TableData::CostumeDataInfo costumeData;
-    TableData::SkinSetupData skinSetupData;
     TableData::ManufactureInfoData manufactureInfoData;
     TableData::ManufactureRateInfoData manufactureRateInfoData;
 

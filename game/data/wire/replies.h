@@ -87,34 +87,9 @@ struct AdrandInfo : BaseData {
 
 // One list of the player
 
-struct WeaponData : BaseData {
-    std::vector<Weapon> weapon;
-    FIELDS(Base<BaseData>(this), weapon)
-};
-
-struct ArmorData : BaseData {
-    std::vector<Armor> armor;
-    FIELDS(Base<BaseData>(this), armor)
-};
-
-struct HatData : BaseData {
-    std::vector<Hat> hat;
-    FIELDS(Base<BaseData>(this), hat)
-};
-
-struct OroraData : BaseData {
-    std::vector<Orora> orora;
-    FIELDS(Base<BaseData>(this), orora)
-};
-
 struct CostumeData : BaseData {
     std::vector<Costume> costume;
     FIELDS(Base<BaseData>(this), costume)
-};
-
-struct SkillData : BaseData {
-    std::vector<Skill> skill;
-    FIELDS(Base<BaseData>(this), skill)
 };
 
 struct StatusData : BaseData {
@@ -127,54 +102,14 @@ struct BookData : BaseData {
     FIELDS(Base<BaseData>(this), book)
 };
 
-struct ConnectData : BaseData {
-    std::vector<Connect> connect;
-    FIELDS(Base<BaseData>(this), Keyed(connect, "conect"))
-};
-
-struct JobStatusInfo : BaseData {
-    std::vector<JobStatus> job;
-    FIELDS(Base<BaseData>(this), job)
-};
-
-struct JobStackInfo : BaseData {
-    std::vector<JobStack> jobStack;
-    FIELDS(Base<BaseData>(this), Keyed(jobStack, "job_stack"))
-};
-
 struct AbilityStatusInfo : BaseData {
     AbilityStatusData ability;
     FIELDS(Base<BaseData>(this), ability)
 };
 
-struct OpeningInfo : BaseData {
-    std::vector<Opening> opening;
-    FIELDS(Base<BaseData>(this), opening)
-};
-
-struct SystemOpeningInfo : BaseData {
-    std::vector<SystemOpening> systemOpening;
-    FIELDS(Base<BaseData>(this), Keyed(systemOpening, "system_opening"))
-};
-
 struct QuestInfo : BaseData {
     std::vector<Quest> infqu; ///< The repeatable or the daily quests, whichever were asked for.
     FIELDS(Base<BaseData>(this), infqu)
-};
-
-struct EventQuestInfo : BaseData {
-    std::vector<Quest> event2User;
-    FIELDS(Base<BaseData>(this), Keyed(event2User, "event2_user"))
-};
-
-struct TutorialInfo : BaseData {
-    std::vector<Tutorial> tutorial;
-    FIELDS(Base<BaseData>(this), tutorial)
-};
-
-struct DungeonInfo : BaseData {
-    std::vector<Dungeon> dungeon;
-    FIELDS(Base<BaseData>(this), dungeon)
 };
 
 // Shop, mail and rewards
