@@ -2,6 +2,7 @@
 
 #include "game/account/publisher_settings.h"
 #include "game/core/constants.h"
+#include "game/ui/shown_indicator.h"
 #include "game/ui/ui_manager.h"
 
 namespace game {
@@ -66,13 +67,8 @@ Task<bool> RewardedVideo::WaitForVideo()
 {
     if (IsLoadedRewardAD())
         co_return true;
-    const Ref<UIManager> ui = UIManager::Instance();
-    ui->ShowToast(Tr("광고를 불러오는 중입니다. 잠시만 기다려주세요."));
-    ui->ShowIndicator();
-    const ScopeGuard closing([ui] {
-        if (ui)
-            ui->CloseIndicator();
-    });
+    UIManager::Instance()->ShowToast(Tr("광고를 불러오는 중입니다. 잠시만 기다려주세요."));
+    const ShownIndicator indicator;
     for (double waited = 0; waited < PatienceSeconds && !IsLoadedRewardAD(); waited += PollSeconds)
         co_await RealSeconds(PollSeconds);
     co_return IsLoadedRewardAD();

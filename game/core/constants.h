@@ -21,6 +21,8 @@ constexpr int GachaCountNormal = 10;
 constexpr int GachaCountAdvanced = 30;
 constexpr int GachaCountMaxAdvanced = 90;
 
+/// Every so many floors, the building opens a job slot and the prison a title slot.
+constexpr int FloorsPerSlot = 10;
 constexpr int MaxDefenseMonsterCount = 240;
 
 } // namespace game::IntDefine

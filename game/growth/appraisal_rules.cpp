@@ -1,5 +1,6 @@
 #include "game/growth/appraisal_rules.h"
 
+#include "game/core/constants.h"
 #include "engine/app/numbers.h"
 #include "game/core/rand_util.h"
 #include "game/core/weighted_draw.h"
@@ -10,7 +11,6 @@ namespace {
 
 using GameData::AbilityStatus, GameData::JobStatus, TableData::Common, TableData::CommonData;
 
-constexpr int FloorsPerSlot = 10;
 /// Grades are drawn in hundredths of a percent.
 constexpr float GradeRollsPerPercent = 100;
 
@@ -104,7 +104,7 @@ std::vector<JobStatus*> SlotsOf(PlayerData& player, SlotKind kind, int page)
 
 int FloorOfSlot(int index)
 {
-    return FloorsPerSlot * (index + 1);
+    return IntDefine::FloorsPerSlot * (index + 1);
 }
 
 bool IsSlotOpen(const PlayerData& player, const JobStatus& slot)

@@ -16,6 +16,7 @@
 #include "game/server/network_manager.h"
 #include "game/skills/buffs.h"
 #include "game/ui/refusal.h"
+#include "game/ui/shown_indicator.h"
 #include "game/ui/ui_manager.h"
 
 namespace game {
@@ -34,8 +35,7 @@ Task<> ReachLobby()
         RoomClient::Main().Disconnect();
     } else {
         // Nothing else may be started while the stage saves.
-        UIManager::Instance()->ShowIndicator();
-        const ScopeGuard close([] { UIManager::Instance()->CloseIndicator(); });
+        const ShownIndicator indicator;
         Publish(HudEvent::AutoBossOff);
         GoingTown();
         co_await Until([] { return GameManager::Instance()->IsTownScene(); });

@@ -14,8 +14,6 @@
 namespace game {
 namespace {
 
-constexpr int FloorsPerSlot = 10;
-
 Task<Reply<>> SendItems(Change change, bool isShowingIndicator)
 {
     const BusyIndicator busy(isShowingIndicator ? Indicator::AtOnce : Indicator::Never);
@@ -26,7 +24,7 @@ Task<Reply<>> SendItems(Change change, bool isShowingIndicator)
 std::optional<int64_t> Milestone(std::string_view dungeon)
 {
     const DBData::Dungeon* record = DataManager::Instance()->dungeonList.Find(dungeon);
-    return record && record->maxStage % FloorsPerSlot == 1 ? std::optional(record->maxStage / FloorsPerSlot)
+    return record && record->maxStage % IntDefine::FloorsPerSlot == 1 ? std::optional(record->maxStage / IntDefine::FloorsPerSlot)
                                                            : std::nullopt;
 }
 

@@ -7,6 +7,7 @@
 #include "game/hud/hud_messages.h"
 #include "game/raid/multi_manager.h"
 #include "game/rooms/town_channels.h"
+#include "game/ui/shown_indicator.h"
 #include "game/ui/ui_manager.h"
 
 namespace game {
@@ -24,8 +25,7 @@ constexpr std::string_view TryLater = "잠시 후에 이용할 수 있습니다.
 /// For so long, unless it is stopped before.
 Routine ShowIndicator(double seconds)
 {
-    UIManager::Instance()->ShowIndicator();
-    const ScopeGuard close([] { UIManager::Instance()->CloseIndicator(); });
+    const ShownIndicator indicator;
     co_await Seconds(seconds);
 }
 

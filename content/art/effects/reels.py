@@ -123,7 +123,6 @@ def rows():
         "crosshair": flashed(crosshair),
         "lightning": [bolt(seed, 500, 12) for seed in range(3)],
         "crackle": map(crackle, range(3)),
-        "portal": [portal(phase, TEAL, darker(TEAL, 0.75)) for phase in shares(4)],
         "coin": map(coin, shares(4)),
         "blast": blast(),
     }

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "driver/words.h"
+
+// The commands that have a file of their own. The table in commands.cpp says what each does.
+
+namespace driver {
+
+/// How many seconds a command waits, unless it is told otherwise.
+constexpr double UsualPatience = 60;
+
+// hands.cpp: fingers and keys
+
+/// What the next word names on the screen.
+Object& Named(Driver& driver, Words& words);
+void Tap(Driver& driver, Words& words);
+void Hold(Driver& driver, Words& words);
+void Drag(Driver& driver, Words& words);
+void Stick(Driver& driver, Words& words);
+void Type(Driver& driver, Words& words);
+void PressKey(Driver& driver, Words& words);
+
+// way_in.cpp: from the title into a scene
+
+void Go(Driver& driver, Words& words);
+
+// reports.cpp: what is there
+
+std::string Tree(Driver& driver, Words& words);
+std::string ListFlaws(Driver& driver, Words& words);
+std::string ListRoutines(Driver& driver, Words& words);
+std::string ListFighters(Driver& driver, Words& words);
+
+} // namespace driver
