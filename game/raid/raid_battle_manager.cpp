@@ -112,7 +112,7 @@ bool OnlineRaidBattleManager::Enter(MultiGameState state)
     } else if (state == GameStart && multiGameState == GameWait && hasLoaded) {
         multiGameState = state;
         CancelCalls(GiveUp);
-        // Every member starts its own clock, as the master may be gone before its word has left it.
+        // Every member starts its own clock, as the master may be gone before its message has gone out.
         StartOnlineRaidTimer();
         if (IsMaster())
             startTimerCall.Send(*this);
@@ -184,7 +184,7 @@ void OnlineRaidBattleManager::StartOnlineRaidTimer()
         Hud<BossBar>().StartAdventTimer({multiRaidInfo.raidPlaytime}, *this, [this] { EndOnlineRaid(false, 0); });
 }
 
-/// The master's word goes first, so that the others end with its values, and before they see its monsters die.
+/// The master's message goes first, so that the others end with its values, and before they see its monsters die.
 void OnlineRaidBattleManager::EndOnlineRaid(bool isWin, float finishTime)
 {
     if (IsMaster())

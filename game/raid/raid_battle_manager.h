@@ -42,7 +42,7 @@ public:
     const TableData::MultiRaidInfo& MultiRaidInfo() const { return multiRaidInfo; }
     /// From 1; 0 before the first wave.
     int Round() const { return round; }
-    /// None before the first wave, and once the raid's scene is left. A monster that comes then is nobody's business.
+    /// None before the first wave, and once the raid's scene is left. A monster that comes then falls at once.
     const OnlineRaidWaveInfo* CurWaveInfo() const;
 
     /// The raid's scene hands over its map when it is ready.

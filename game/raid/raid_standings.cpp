@@ -43,7 +43,7 @@ void EnterStandings(GameData::MultiRaidClearInfo& result, std::vector<RaidShare>
 
 int ClearTime(float playSeconds, float shareLeft)
 {
-    // In single precision and by way of percent, 40 % of 300 seconds leave 180 and not 179.
+    // The detour through percent rounds well: with 40 % of 300 seconds left it gives 180, where the share gives 179.
     const float percentLeft = std::clamp(shareLeft, 0.0f, 1.0f) * 100;
     return Saturate<int>(playSeconds - percentLeft * playSeconds / 100);
 }

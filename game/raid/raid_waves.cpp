@@ -196,7 +196,7 @@ void OnlineRaidBattleManager::ShowMapOf(const OnlineRaidWaveInfo& wave) const
         stretch.defMonsterEndPoint->Parent()->SetActive(&stretch == wave.onlineRaidMapInfo);
 }
 
-/// The master's word places the avatars for everybody. If it is gone before it has spoken, each does so for itself.
+/// The master places the avatars for everybody. If it is gone before it has done so, each member does it alone.
 Task<> OnlineRaidBattleManager::LineUp(int forRound, OnlineRaidPlayerState step)
 {
     if (IsMaster())

@@ -128,7 +128,7 @@ void TownNetworkManager::OnDisconnected(DisconnectCause cause)
         return Connect();
     }
 
-    // An attempt that is under way has its cover already.
+    // An attempt that is under way shows a loading panel or the indicator already.
     if (!watchdog.IsRunning())
         indicator.Restart(ShowIndicator(ConnectTimeSeconds));
     if (cause == ByClient)

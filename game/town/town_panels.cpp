@@ -88,7 +88,7 @@ private:
     void OnCreated() override
     {
         Subscribe<std::string>(*this, AvatarContact::Entered, [this](const std::string& tag) {
-            // The boss is fought across the edge of its spot, which must not take the sword out of his hand.
+            // The boss is fought across the edge of its spot, so walking over that edge must not end a held attack.
             if (tag != BossSpot)
                 Hud<FightControls>().LetGo();
             if (Entrances.contains(tag) || DrawsOfMachine.contains(tag) || tag == BossSpot)
