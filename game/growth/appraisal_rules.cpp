@@ -1,7 +1,7 @@
 #include "game/growth/appraisal_rules.h"
 
-#include "game/core/constants.h"
 #include "engine/app/numbers.h"
+#include "game/core/constants.h"
 #include "game/core/rand_util.h"
 #include "game/core/weighted_draw.h"
 #include "game/data/stats/growth.h"

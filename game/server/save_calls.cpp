@@ -24,8 +24,9 @@ Task<Reply<>> SendItems(Change change, bool isShowingIndicator)
 std::optional<int64_t> Milestone(std::string_view dungeon)
 {
     const DBData::Dungeon* record = DataManager::Instance()->dungeonList.Find(dungeon);
-    return record && record->maxStage % IntDefine::FloorsPerSlot == 1 ? std::optional(record->maxStage / IntDefine::FloorsPerSlot)
-                                                           : std::nullopt;
+    return record && record->maxStage % IntDefine::FloorsPerSlot == 1
+               ? std::optional(record->maxStage / IntDefine::FloorsPerSlot)
+               : std::nullopt;
 }
 
 /// The slot goes in the same save as the floor that earns it: in a later one it could be lost for good.
