@@ -4,7 +4,6 @@
 #include "backend/api/saves.h"
 #include "engine/app/numbers.h"
 #include "game/core/weighted_draw.h"
-#include "game/data/currencies.h"
 #include "game/data/draw_offers.h"
 #include "game/data/tables/tables.h"
 
@@ -137,6 +136,14 @@ std::string RollOrora(int drawNumber, Random& random)
     return fmt::format("o_item{}", grade * OrorasOfGrade - random.Range(0, OrorasOfGrade));
 }
 
+SlotPrize RollSlotMachine(const TableData::StageInfo& bestStage, int pulls, Random& random)
+{
+    const Prize prize = Pick(random, Prizes, &Prize::percent);
+    const int multiplier = Pick(random, Multipliers, &Chance::percent).value;
+    return {prize.name, prize.currency, multiplier,
+            std::max(std::round(prize.worth(bestStage)), 1.0) * multiplier * pulls};
+}
+
 void DrawEquipment(Call& call)
 {
     SaveLists(call);
@@ -169,16 +176,15 @@ void PullSlotMachine(Call& call)
     Owe(call.player, {}, "roul_key", pulls);
 
     const TableData::StageInfo& stage = BestStageOf(call);
-    const Prize prize = Pick(call.random, Prizes, &Prize::percent);
-    const int multiplier = Pick(call.random, Multipliers, &Chance::percent).value;
-    const double won = std::max(std::round(prize.worth(stage)), 1.0) * multiplier * pulls;
+    const SlotPrize prize = RollSlotMachine(stage, pulls, call.random);
     DBData::Goods& money = call.player.money;
-    Currency::Of(prize.currency)->Add(money, won);
-    call.Say(DBData::VendingMachineInfo{.formula = {prize.name, multiplier, won, std::to_string(stage.stageNo)},
-                                        .gold = fmt::format("{:.0f}", money.gold),
-                                        .dia = fmt::format("{:.0f}", money.diamond),
-                                        .ma = std::to_string(money.majang),
-                                        .roulette = std::to_string(money.roulette)});
+    Currency::Of(prize.currency)->Add(money, prize.amount);
+    call.Say(DBData::VendingMachineInfo{
+        .formula = {prize.name, prize.multiplier, prize.amount, std::to_string(stage.stageNo)},
+        .gold = fmt::format("{:.0f}", money.gold),
+        .dia = fmt::format("{:.0f}", money.diamond),
+        .ma = std::to_string(money.majang),
+        .roulette = std::to_string(money.roulette)});
 }
 
 void DrawRaidItems(Call& call)

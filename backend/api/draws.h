@@ -1,6 +1,11 @@
 #pragma once
 
 #include "backend/api/call.h"
+#include "game/data/currencies.h"
+
+namespace game::TableData {
+struct StageInfo;
+}
 
 /// All that the server rolls, from the tables that the client shows its odds from.
 namespace backend {
@@ -9,6 +14,16 @@ namespace backend {
 std::string RollItem(const game::Tables& tables, int drawsMade, Random& random);
 /// A player's draws of orora count from 1.
 std::string RollOrora(int drawNumber, Random& random);
+
+struct SlotPrize {
+    const char* name; ///< The currency's, in the reply.
+    game::MoneyType currency;
+    int multiplier;
+    double amount;
+};
+
+/// One roll pays for all the pulls.
+SlotPrize RollSlotMachine(const game::TableData::StageInfo& bestStage, int pulls, Random& random);
 
 /// For diamonds, or for an advertisement.
 void DrawEquipment(Call& call);

@@ -87,22 +87,13 @@ public:
         return rows;
     }
 
-    /// Each band with the lowest score that belongs to it. However few play, each has room for one more than the last.
     std::vector<std::pair<Band, double>> Bands() const
     {
         auto scores =
             call.database.Rows<double>("SELECT score FROM scores WHERE board = ? AND period = ?", {board.name, period});
         for (const Ranker& ranker : rankers)
             scores.push_back(ranker.*board.madeUpScore);
-        std::ranges::sort(scores, std::greater());
-
-        std::vector<std::pair<Band, double>> bands;
-        size_t members = 0;
-        for (const Band& band : call.data.Rankings().*board.bands) {
-            members = std::max(members + 1, static_cast<size_t>(std::ceil(scores.size() * band.percent / 100)));
-            bands.emplace_back(band, members <= scores.size() && band.percent < 100 ? scores[members - 1] : 1);
-        }
-        return bands;
+        return LowestScoresOf(call.data.Rankings().*board.bands, std::move(scores));
     }
 
     template <class Row>
@@ -150,6 +141,18 @@ Standings LastWeeksRaid(const Call& call)
 }
 
 } // namespace
+
+std::vector<std::pair<Band, double>> LowestScoresOf(const std::vector<Band>& bands, std::vector<double> scores)
+{
+    std::ranges::sort(scores, std::greater());
+    std::vector<std::pair<Band, double>> lowest;
+    size_t members = 0;
+    for (const Band& band : bands) {
+        members = std::max(members + 1, static_cast<size_t>(std::ceil(scores.size() * band.percent / 100)));
+        lowest.emplace_back(band, members <= scores.size() && band.percent < 100 ? scores[members - 1] : 1);
+    }
+    return lowest;
+}
 
 void PostRaidScore(Call& call, double score)
 {

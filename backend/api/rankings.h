@@ -9,6 +9,9 @@ void PostRaidScore(Call& call, double score);
 void PostStageScore(Call& call, int bestStage);
 void PostDefenseScore(Call& call, int kills);
 
+/// Each band with the lowest score that belongs to it. However few play, each has room for one more than the last.
+std::vector<std::pair<Band, double>> LowestScoresOf(const std::vector<Band>& bands, std::vector<double> scores);
+
 /// Mails what the player has earned in a period that is over.
 void PayRankingRewards(Call& call);
 

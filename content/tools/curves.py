@@ -25,18 +25,19 @@ monster_hp = through(
     | {120: 4e19, 150: 1.2e22, 200: 4.2e25, 250: 1.9e28, 300: 4.7e30, 350: 8.1e32, 400: 9.2e34}
 )
 gold = through(  # for one kill; it climbs steeply in the first days, to meet the roulette's prize before the first spin
-    {1: 5, 10: 20, 30: 180, 50: 730, 60: 6000, 75: 3e5, 90: 4e6, 100: 8e6, 200: 3e8, 300: 5e9, 400: 6e10}
+    {1: 5, 10: 20, 30: 180, 50: 730, 60: 6000, 75: 1e5, 90: 4e5, 100: 6e5, 200: 1e7, 300: 1.6e8, 400: 2.2e9}
 )
-magic_stones = through({1: 2, 10: 4, 60: 20, 100: 45, 200: 200, 400: 1500})  # in one drop
+magic_stones = through({1: 2, 10: 4, 60: 20, 100: 40, 200: 110, 400: 600})  # in one drop
 magic_stone_percent = through({1: 15, 400: 15})
-item_percent = through({1: 4, 20: 2, 100: 1, 400: 1})
+item_percent = through({1: 4, 20: 2, 60: 1.25, 100: 0.5, 400: 0.4})
 item_number = through(  # of what drops, rounded down; synthesis makes of it what the guide asks for, in time
     {1: 1, 5: 2, 20: 4, 60: 7, 95: 11, 115: 14, 135: 15, 160: 16, 200: 17, 265: 18, 400: 20.5}
 )
 frailty = through({1: 1, 10: 2, 60: 4, 400: 4})
-power_share = through(  # it falls, as power leaves skills out
-    {1: 2, 10: 0.45, 60: 0.2, 80: 0.05, 90: 0.003, 400: 0.001}
+power_share = through(  # it falls, as power leaves out skills and boss damage
+    {1: 2, 10: 0.45, 60: 0.2, 80: 0.02, 100: 0.01, 160: 7e-4, 260: 3e-4, 400: 7e-5}
 )
+defense_share = through({35: 3, 50: 1.5, 70: 1, 100: 0.6, 160: 0.2, 400: 0.15})  # the power that it takes, by hit point
 
 
 def hunted_hp(stage):
@@ -56,6 +57,11 @@ def evasion(stage):
 def power(stage):
     """About the combat power of a hero who has just got that far."""
     return monster_hp(stage) * power_share(stage)
+
+
+def runner_hp(stage):
+    """Of the defense. A hero of `power(stage)` kills them all."""
+    return power(stage) / defense_share(stage)
 
 
 # By the number of times that a stat has been bought with gold; a price is that of the purchase of this number.

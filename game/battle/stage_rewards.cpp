@@ -77,26 +77,31 @@ void OpenAbilities()
     PendingSaves::Instance()->Send({{Upload::Ability}});
 }
 
-double GoldFactor(bool isHotTime)
+double OwnGoldFactor(bool isHotTime)
 {
     const DataManager& player = *DataManager::Instance();
-    const double bonus = (isHotTime ? HotTimeBonus : 0) +
-                         (GameUtil::IsTrue(player.account.adBlock) ? AdBlockBonus : 0) +
-                         (GameUtil::IsTrue(player.goldBuff) ? GoldBuffBonus : 0);
-    return 1 + player.attr.acheiveGold * Percent + bonus * Percent;
+    return GoldFactor(player.attr,
+                      {isHotTime, GameUtil::IsTrue(player.account.adBlock), GameUtil::IsTrue(player.goldBuff)});
 }
 
 } // namespace
 
+double GoldFactor(const CombatStats& stats, GoldBuffs buffs)
+{
+    const double bonus = (buffs.isHotTime ? HotTimeBonus : 0) + (buffs.isAdFree ? AdBlockBonus : 0) +
+                         (buffs.hasGoldBuff ? GoldBuffBonus : 0);
+    return 1 + stats.acheiveGold * Percent + bonus * Percent;
+}
+
 double GoldOfKill(const TableData::StageInfo& stage, bool isBoss)
 {
     const bool isHotTime = GameUtil::IsTrue(DataManager::Instance()->hotTime);
-    return stage.acheiveGold * (isBoss ? BossGoldFactor : 1) * GoldFactor(isHotTime);
+    return stage.acheiveGold * (isBoss ? BossGoldFactor : 1) * OwnGoldFactor(isHotTime);
 }
 
 double GoldOfKillWhileAway(const TableData::StageInfo& stage)
 {
-    return stage.acheiveGold * GoldFactor(false);
+    return stage.acheiveGold * OwnGoldFactor(false);
 }
 
 DropRates DropRatesOn(const TableData::StageInfo& stage, const PlayerData& player, const CombatStats& stats,

@@ -16,6 +16,15 @@ double GoldOfKillWhileAway(const TableData::StageInfo& stage);
 /// From this balance on, kills drop no event coins.
 constexpr int64_t MostEventCoins = 80'000;
 
+struct GoldBuffs {
+    bool isHotTime = false;
+    bool isAdFree = false;
+    bool hasGoldBuff = false;
+};
+
+/// What a stage's gold for a kill is multiplied by.
+double GoldFactor(const CombatStats& stats, GoldBuffs buffs);
+
 /// What a kill may drop, each in percent.
 struct DropRates {
     double eventCoin = 0;

@@ -5,6 +5,7 @@
 #include "programs/pace/fighting.h"
 #include "programs/pace/habits.h"
 #include "programs/pace/raids.h"
+#include "programs/pace/rankings.h"
 #include "programs/pace/rewards.h"
 
 namespace game::pace {
@@ -21,34 +22,51 @@ constexpr double LaterSitting = 20 * Minute;
 /// The countdown, the boss's entrance and the change of the map.
 constexpr double SecondsAroundABoss = 8;
 
+// As build/first_day takes them: the prologue and the first missions, a round of the red dots, and the videos.
+constexpr double SecondsOfTheOpening = 220;
+constexpr double SecondsOfALook = 70;
+constexpr double SecondsOfTheErrands = 150;
+constexpr int StageOfTheFirstErrands = 10;
+
 // The hero hunts on while the player is in the menus, which is often at first and then ever more seldom.
 constexpr double ShortestHunt = 15;
 constexpr double LongestHunt = 4 * Minute;
 constexpr double HuntPerSecondPlayed = 0.02;
+constexpr int BusyDays = 14; ///< After them, twice a sitting.
+
+/// The shortest that the sleep screen can be set to.
+constexpr double MeasuringSeconds = 5 * Minute;
+constexpr int StagesBetweenCopies = 5;
 
 class Playthrough {
 public:
-    Playthrough(const Tables& tables, uint64_t seed) : player(tables, seed) {}
+    Playthrough(const Tables& tables, const Plan& plan)
+        : player(tables, plan),
+          lastStage(std::min<int>(plan.lastStage, tables.stageInfoData.GetStageMaxNo())),
+          career{.newAccount = player}
+    {}
 
     Career Play(int days) &&
     {
-        for (int day = 0; day < days && !HasWon(); ++day) {
-            if (day > 0)
+        for (; player.day < days && !HasWon(); ++player.day) {
+            if (!player.IsNewcomer()) {
                 TurnDay(player, player.tables);
+                player.Follow({{System::Rankings, CloseRankings}});
+            }
             for (const double start : SittingStarts) {
-                Sit(day * Day + start, day == 0 ? FirstDaySitting : LaterSitting);
+                Sit(player.day * Day + start, player.IsNewcomer() ? FirstDaySitting : LaterSitting);
                 if (start == 0)
                     ClaimDailyRewards(player);
             }
-            const int spins = SpinRoulette(player);
-            career.days.push_back({std::exchange(player.income, {}), spins, HasFinishedEventPass(player),
-                                   std::exchange(player.raids, {})});
+            player.Follow({{System::Roulette, SpinRoulette}});
+            player.today.hasFinishedEventPass = HasFinishedEventPass(player);
+            career.days.push_back(std::exchange(player.today, {}));
         }
         return std::move(career);
     }
 
 private:
-    bool HasWon() const { return player.account.stage > player.tables.stageInfoData.GetStageMaxNo(); }
+    bool HasWon() const { return player.HasPassed(lastStage); }
 
     void Sit(double start, double length)
     {
@@ -58,17 +76,41 @@ private:
         now = std::max(now, start);
 
         while (now < start + length && !HasWon()) {
-            const double hunt = std::clamp(now * HuntPerSecondPlayed, ShortestHunt, LongestHunt);
+            const double hunt = player.day < BusyDays
+                                    ? SecondsOfALook + std::clamp(now * HuntPerSecondPlayed, ShortestHunt, LongestHunt)
+                                    : length / 2;
             Prospects(player).Hunt(hunt);
             now += hunt;
             now += VisitDungeons(player);
-            now += VisitRaids(player);
-            ClaimWhatIsDue(player);
-            TendGear(player);
-            Grow(player);
+            player.Use(System::Raid, [&] { now += VisitRaids(player); });
+            LookThroughTheMenus();
             while (!HasWon() && TryBoss()) {
             }
         }
+        if (!HasWon() && !player.IsNewcomer())
+            player.Use(System::HuntingRecords, [&] { Measure(); });
+    }
+
+    void LookThroughTheMenus()
+    {
+        ClaimWhatIsDue(player);
+        career.guideSteps.resize(GuideStepsClaimed(player), Now());
+        if (player.HasPassed(StageOfTheFirstErrands) && std::exchange(dayOfLastErrands, player.day) != player.day) {
+            RunErrands(player);
+            now += SecondsOfTheErrands;
+        }
+        GoShopping(player);
+        TendGear(player);
+        Grow(player);
+    }
+
+    /// The game is left on behind the sleep screen for a while before it is closed.
+    void Measure()
+    {
+        Prospects prospects(player);
+        prospects.Hunt(MeasuringSeconds);
+        prospects.SetRecord();
+        now += MeasuringSeconds;
     }
 
     bool TryBoss()
@@ -77,52 +119,29 @@ private:
         if (prospects.BossSeconds() > BossTimeLimit)
             return false;
         now += SecondsAroundABoss + prospects.BossSeconds();
-
-        const auto& weapon = *std::ranges::find(player.weaponList, true, &GameData::Weapon::own);
-        career.milestones.push_back({
-            .stage = static_cast<int>(player.account.stage),
-            .time = std::chrono::duration<double>(now),
-            .power = prospects.Power(),
-            .atkLevel = player.statusList.Find(std::string_view("atk"))->level,
-            .weapon = weapon.code,
-            .weaponLevel = weapon.level,
-            .skills = static_cast<int>(std::ranges::count(player.skillList, true, &GameData::Skill::own)),
-            .guideSteps = GuideStepsClaimed(player),
-        });
         prospects.KillBoss();
-        ClaimMissions(player, career.milestones.back().stage);
+
+        const int stage = career.stages.emplace_back(Now()).stage;
+        if (stage % StagesBetweenCopies == 0)
+            career.players[stage] = player;
+        player.Use(System::Missions, [&] { ClaimMissions(player, stage); });
         return true;
     }
 
+    Milestone Now() const { return {static_cast<int>(player.account.maxStage) - 1, Days(now / Day)}; }
+
     ModelPlayer player;
-    double now = 0;
+    int lastStage;
+    double now = SecondsOfTheOpening;
+    int dayOfLastErrands = -1;
     Career career;
 };
 
 } // namespace
 
-std::optional<FirstSpin> Career::FindFirstSpin(const Tables& tables) const
+Career PlayCareer(const Tables& tables, const Plan& plan)
 {
-    const auto day = std::ranges::find_if(days, &DayOfPlay::spins);
-    if (day == days.end())
-        return std::nullopt;
-    FirstSpin spin{.day = static_cast<int>(day - days.begin()) + 1};
-    for (const TableData::RouletteInfo& prize : tables.rouletteInfoData)
-        if (const auto income = day->income.find(prize.goods_type); income != day->income.end())
-            spin.daysOfIncome[income->first] =
-                std::max(spin.daysOfIncome[income->first], prize.goods_count / income->second);
-    return spin;
-}
-
-std::optional<int> Career::LastDayOfEventPass() const
-{
-    const auto day = std::ranges::find_if(days, &DayOfPlay::hasFinishedEventPass);
-    return day == days.end() ? std::nullopt : std::optional<int>(day - days.begin() + 1);
-}
-
-Career PlayCareer(const Tables& tables, int days, uint64_t seed)
-{
-    return Playthrough(tables, seed).Play(days);
+    return Playthrough(tables, plan).Play(plan.days);
 }
 
 } // namespace game::pace

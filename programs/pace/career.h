@@ -1,21 +1,18 @@
 #pragma once
 
 #include "game/data/tables/tables.h"
+#include "programs/pace/ledger.h"
 
 #include <chrono>
 
 namespace game::pace {
 
-/// The moment at which a stage's boss fell, and what the player had then.
+using Days = std::chrono::duration<double, std::chrono::days::period>;
+
+/// The moment at which a stage's boss fell or a step of the guide was claimed.
 struct Milestone {
-    int stage = 0;
-    std::chrono::duration<double> time; ///< Since the account was made, with the time away.
-    double power = 0;
-    int atkLevel = 0;
-    std::string weapon;
-    int weaponLevel = 0;
-    int skills = 0;
-    int guideSteps = 0; ///< Those that are claimed.
+    int stage = 0; ///< The last that is passed.
+    Days time;     ///< Since the account was made, with the time away.
 };
 
 struct RaidRun {
@@ -26,27 +23,28 @@ struct RaidRun {
 };
 
 struct DayOfPlay {
-    std::map<std::string_view, double> income; ///< By the code of each currency, without the roulette's prizes.
+    Ledger ledger;
     int spins = 0;
     bool hasFinishedEventPass = false;
     std::vector<RaidRun> raids;
 };
 
-struct FirstSpin {
-    int day = 0;
-    std::map<std::string_view, double> daysOfIncome; ///< What the greatest prize of each currency is worth then.
+struct Career {
+    std::vector<Milestone> stages; ///< Stage n is at place n - 1, and so it is with the steps.
+    std::vector<Milestone> guideSteps;
+    std::vector<DayOfPlay> days;
+    PlayerData newAccount;
+    std::map<int, PlayerData> players; ///< On passing every fifth stage.
 };
 
-/// Days count from 1.
-struct Career {
-    std::optional<FirstSpin> FindFirstSpin(const Tables& tables) const;
-    std::optional<int> LastDayOfEventPass() const;
-
-    std::vector<Milestone> milestones; ///< Stage n is at place n - 1.
-    std::vector<DayOfPlay> days;
+struct Plan {
+    int days = 400;
+    int lastStage = INT_MAX; ///< The career ends sooner with this stage, or with the last of the game.
+    int seed = 1;
+    std::optional<System> leftOut;
 };
 
 /// Three sittings a day: of an hour on the first, of twenty minutes after it.
-Career PlayCareer(const Tables& tables, int days, uint64_t seed);
+Career PlayCareer(const Tables& tables, const Plan& plan);
 
 } // namespace game::pace

@@ -17,17 +17,53 @@ constexpr double PrisonSeconds = 60;
 constexpr double MutationSeconds = 20;
 constexpr double SupplySeconds = 20;
 
-// Estimates. Most runs are short or swept, and skills hit the cart about as often as swings do.
-constexpr double SecondsOfARun = 20;
+// Estimates. Most runs are short or swept, skills hit the cart about as often as swings do, and runners are fast.
+constexpr double SecondsOfARun = 25;
 constexpr int MimicsOfARun = 50;
 constexpr double CartHitsOfASwing = 2;
+constexpr double ShareThatHitsRunners = 0.3;
 
 constexpr float MostRoll = 10000;
 
-/// Each of these plays one run, or tells that there is none to play.
 class Visit {
 public:
     explicit Visit(ModelPlayer& player) : player(player), prospects(player) {}
+
+    /// Tells how many runs it took.
+    int PlayAll()
+    {
+        constexpr Dungeon WithoutKeys[] = {{System::Building, &Visit::Building},
+                                           {System::Prison, &Visit::Prison},
+                                           {System::Temple, &Visit::Temple},
+                                           {System::Laboratory, &Visit::Laboratory}};
+        constexpr Dungeon RoundOfKeys[] = {
+            {System::Mutation, &Visit::Mutation}, {System::Defense, &Visit::Defense},
+            {System::Supply, &Visit::Supply},     {System::InfiniteDefense, &Visit::InfiniteDefense},
+            {System::Defense, &Visit::Defense},   {System::SecondMutation, &Visit::SecondMutation}};
+        int runs = 0;
+        for (const Dungeon& dungeon : WithoutKeys)
+            while (Play(dungeon))
+                ++runs;
+        for (size_t refusals = 0; player.goods.key > 0 && refusals < std::size(RoundOfKeys);) {
+            const bool isPlayed = Play(RoundOfKeys[player.keysUsed++ % std::size(RoundOfKeys)]);
+            runs += isPlayed;
+            refusals = isPlayed ? 0 : refusals + 1;
+        }
+        return runs;
+    }
+
+private:
+    struct Dungeon {
+        System system;
+        bool (Visit::*play)(); ///< Plays one run, or tells that there is none to play.
+    };
+
+    bool Play(const Dungeon& dungeon)
+    {
+        bool isPlayed = false;
+        player.Use(dungeon.system, [&] { isPlayed = (this->*dungeon.play)(); });
+        return isPlayed;
+    }
 
     bool Building()
     {
@@ -69,19 +105,6 @@ public:
         return PayMimicRun(player, tables, kills).has_value();
     }
 
-    /// The keys go round the dungeons that are open. Infinite defense always is.
-    bool UseKey()
-    {
-        constexpr std::array Round{&Visit::Mutation,        &Visit::Defense, &Visit::Supply,
-                                   &Visit::InfiniteDefense, &Visit::Defense, &Visit::SecondMutation};
-        if (player.goods.key < 1)
-            return false;
-        while (!(this->*Round[player.keysUsed++ % Round.size()])()) {
-        }
-        return true;
-    }
-
-private:
     bool Climb(const Tower& tower)
     {
         if (tower.NextFloor(player) > tower.LastFloor())
@@ -90,10 +113,12 @@ private:
         return true;
     }
 
+    double MutationScore() const { return prospects.BossDamagePerSecond() * MutationSeconds; }
+
     const TableData::RaidInfo& MutationGrade() const
     {
         const GradeLadder ladder(1, tables, {});
-        return *tables.raidInfoData.Find(std::string(ladder.TierOf(prospects.BossDamagePerSecond() * MutationSeconds)));
+        return *tables.raidInfoData.Find(std::string(ladder.TierOf(MutationScore())));
     }
 
     bool Mutation()
@@ -101,15 +126,16 @@ private:
         if (!player.HasPassed(common.GetMutationUnlockStage()))
             return false;
         PayMutation(player, tables, RollGradeReward(MutationGrade(), 1, player, tables, player.random), 1, 1);
+        player.mutationScore = std::max(player.mutationScore, MutationScore());
         return true;
     }
 
-    /// Only the server knows the scores of its tiers, so the lowest is taken.
     bool SecondMutation()
     {
         if (&MutationGrade() != tables.raidInfoData.First() || SecondMutationEntries(player) < 1)
             return false;
-        PayMutation(player, tables, TierReward(*tables.raidInfo2Data.Last(), true), 2, 1);
+        const TableData::RaidInfo2& tier = *TierOfScore(MutationScore(), tables, player.server.Rankings().tiers);
+        PayMutation(player, tables, TierReward(tier, true), 2, 1);
         return true;
     }
 
@@ -123,10 +149,13 @@ private:
         for (const TableData::Defense* waves : tables.defenseInfo.GetDefenses(level)) {
             const auto counts = waves->Counts();
             const double runners = std::reduce(counts.begin(), counts.end());
-            const auto kills = static_cast<int64_t>(std::min(prospects.KillsIn(waves->duration, waves->hp), runners));
+            const auto kills = static_cast<int64_t>(
+                std::min(prospects.KillsIn(waves->duration * ShareThatHitsRunners, waves->hp), runners));
             run.kills += kills;
             run.stones += kills * waves->reward_count;
-            run.isFull &= kills == runners;
+            run.isFull = kills == runners;
+            if (!run.isFull)
+                break;
         }
         RecordDefense(player, tables, level, run);
         PayDefense(player, tables, BestDefenseRun(player));
@@ -143,6 +172,12 @@ private:
 
     bool InfiniteDefense()
     {
+        const auto& row = *tables.infiniteDefenseInfoData.First();
+        int kills = 0;
+        for (double hp = row.monHp; prospects.KillsIn(row.monCount * row.spawnInterval, hp) >= row.monCount;
+             hp *= row.hpRate)
+            kills += row.monCount;
+        player.defenseScore = std::max(player.defenseScore, kills);
         PayInfiniteDefense(player, tables, 1);
         return true;
     }
@@ -159,12 +194,7 @@ double VisitDungeons(ModelPlayer& player)
 {
     if (!player.HasPassed(static_cast<int>(player.tables.commonData.GetStageUnLock("content")->value1)))
         return 0;
-    Visit visit(player);
-    int runs = 0;
-    for (const auto play : {&Visit::Building, &Visit::Prison, &Visit::Temple, &Visit::Laboratory, &Visit::UseKey})
-        while ((visit.*play)())
-            ++runs;
-    return runs * SecondsOfARun;
+    return Visit(player).PlayAll() * SecondsOfARun;
 }
 
 } // namespace game::pace

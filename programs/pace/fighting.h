@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/data/stats/combat_stats.h"
 #include "programs/pace/model_player.h"
+#include "programs/pace/strength.h"
 
 namespace game::pace {
 
@@ -13,12 +13,14 @@ public:
     explicit Prospects(ModelPlayer& player);
 
     double BossSeconds() const;
-    double BossDamagePerSecond() const;
+    double BossDamagePerSecond() const { return strength.AgainstBoss(); }
     /// Of a crowd that comes to the hero, as in a dungeon.
     double KillsIn(double seconds, double hp) const;
     double HitChance(double evasion) const;
     double SwingsIn(double seconds) const;
-    double Power() const { return stats.PowerDmg(); }
+
+    /// What the sleep screen does: the stage's kills a minute become its record.
+    void SetRecord();
 
     /// Each of these pays the gold, loot and book entries of its kills.
     void Hunt(double seconds);
@@ -26,12 +28,14 @@ public:
     void KillBoss();
 
 private:
-    void PayKills(double kills);
+    double KillsAMinute() const;
+    double GoldOfKill() const;
+    void PayKills(System system, double kills);
 
     ModelPlayer& player;
     const TableData::StageInfo& stage;
-    CombatStats stats;
-    double damagePerSecond; ///< Against one target that never evades.
+    Strength strength;
+    const CombatStats& stats = strength.stats;
 };
 
 } // namespace game::pace

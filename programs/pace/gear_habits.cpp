@@ -1,6 +1,4 @@
-#include "backend/api/draws.h"
 #include "game/core/constants.h"
-#include "game/data/draw_offers.h"
 #include "game/data/gear_kinds.h"
 #include "game/data/items.h"
 #include "game/data/materials.h"
@@ -39,27 +37,6 @@ void Wear(ModelPlayer& player, const Gear& gear)
 {
     if (!gear.own)
         ToggleWorn(player, gear.code);
-}
-
-/// Every diamond, on weapons, armor, hats and orora in turn.
-void Draw(ModelPlayer& player)
-{
-    while (true) {
-        const GearKind& kind = GearKinds[player.drawsBought % std::size(GearKinds)];
-        const bool isOrora = kind.upload == Upload::Orora;
-        const DrawOffer offer = isOrora ? OroraOffers[0] : EquipmentOffers[0];
-        if (player.goods.diamond < offer.diamonds)
-            return;
-        player.goods.diamond -= offer.diamonds;
-        ++player.drawsBought;
-        for (int draw = 0; draw < offer.count; ++draw) {
-            const std::string code =
-                isOrora ? backend::RollOrora(++player.account.drawOrora, player.plainRandom)
-                        : std::string(kind.mark) +
-                              backend::RollItem(player.tables, player.account.draw++, player.plainRandom);
-            player.Receive("equip", code, 1);
-        }
-    }
 }
 
 bool IsWanted(ModelPlayer& player, const ManufactureInfo& recipe)
@@ -188,27 +165,41 @@ void TendRings(ModelPlayer& player)
             Rings::Enhance(player, player.tables, ring, player.random);
 }
 
-void EnhanceArtifacts(ModelPlayer& player)
+void OpenBundles(ModelPlayer& player)
 {
     if (player.goods.artifactCoin > 0)
         Artifacts::OpenBundles(player, player.tables, static_cast<int>(player.goods.artifactCoin), player.random);
-    for (GameData::Artifact& artifact : player.artifactList) {
-        if (Artifacts::IsAtMaximum(player.tables, artifact))
+}
+
+/// The pieces of a full artifact, and those of the supply raid's, become powder.
+void DismantleSparePieces(ModelPlayer& player)
+{
+    for (GameData::Artifact& artifact : player.artifactList)
+        if (Artifacts::IsAtMaximum(player.tables, artifact) || artifact.artifactType == "AddDropSupply")
             Artifacts::Dismantle(player, player.tables, artifact);
-        else
-            for (int grade = 1; grade <= Artifacts::Grades; ++grade)
-                while (Artifacts::Enhance(player, player.tables, artifact, grade, player.random) <=
-                       Enhancement::Failed) {
-                }
-    }
+}
+
+void EnhanceArtifacts(ModelPlayer& player)
+{
+    for (GameData::Artifact& artifact : player.artifactList)
+        for (int grade = 1; grade <= Artifacts::Grades; ++grade)
+            while (Artifacts::Enhance(player, player.tables, artifact, grade, player.random) <= Enhancement::Failed) {
+            }
 }
 
 } // namespace
 
 void TendGear(ModelPlayer& player)
 {
-    player.Follow({Draw, CraftEquipment, PlanSavings, UseSpareCopies, EnhanceEquipment, EnhanceOroras, TendRings,
-                   EnhanceArtifacts});
+    player.Use(System::Crafting, [&] { CraftEquipment(player); });
+    PlanSavings(player);
+    player.Follow({{System::Equipment, UseSpareCopies},
+                   {System::Equipment, EnhanceEquipment},
+                   {System::Orora, EnhanceOroras},
+                   {System::Rings, TendRings},
+                   {System::Artifacts, OpenBundles},
+                   {System::Artifacts, DismantleSparePieces},
+                   {System::Artifacts, EnhanceArtifacts}});
 }
 
 } // namespace game::pace

@@ -8,17 +8,20 @@
 #include "programs/pace/fighting.h"
 #include "programs/pace/habits.h"
 
+#include <numeric>
+
 namespace game::pace {
 namespace {
-
-/// What one look spends on a thing that could swallow everything, so that the stones last for the other things too.
-constexpr double ShareOfALook = 0.05;
 
 /// A slot is given up for a better grade once the stones would roll that grade so many times over.
 constexpr double SafeOdds = 3;
 
 /// The first so many of `JobStats` raise damage. They multiply each other, so the slots take them in turn.
 constexpr size_t DamagingJobStats = 3;
+
+/// A page is tried if the grades of its finest cores add up to as much as those in use, or to this.
+constexpr size_t CoresAtAGlance = 2;
+constexpr int GradesWorthATry = 11;
 
 int StepFor(const GameData::Status& stat)
 {
@@ -56,11 +59,18 @@ void RaiseBook(ModelPlayer& player)
     }
 }
 
-void OpenSkillsAndPotentials(ModelPlayer& player)
+void OpenSkills(ModelPlayer& player)
 {
     for (const TableData::ExOpenInfo& row : player.tables.exOpenInfoData)
-        if (OpenWithMaterials(player, row) && OpensSkill(row))
+        if (OpensSkill(row) && OpenWithMaterials(player, row))
             player.Count(QuestType::QUEST_SKILL_ADD);
+}
+
+void OpenPotentials(ModelPlayer& player)
+{
+    for (const TableData::ExOpenInfo& row : player.tables.exOpenInfoData)
+        if (!OpensSkill(row))
+            OpenWithMaterials(player, row);
 }
 
 void RaiseSkills(ModelPlayer& player)
@@ -147,17 +157,24 @@ void RollCores(ModelPlayer& player)
 {
     if (!player.HasPassed(player.tables.commonData.GetAbilityUnlockStage()))
         return;
-    const auto bestGradeOf = [&](int page) {
-        return std::ranges::max(CoresOf(player, page), {}, &GameData::AbilityStatus::grade)->grade;
+    const auto finestOf = [&](int page) {
+        std::vector<int> grades;
+        for (const GameData::AbilityStatus* core : CoresOf(player, page))
+            grades.push_back(core->grade);
+        std::ranges::sort(grades, std::greater());
+        grades.resize(CoresAtAGlance);
+        return std::reduce(grades.begin(), grades.end());
     };
-    double damage = Prospects(player).BossDamagePerSecond();
+    std::optional<double> damage;
     const double kept = player.goods.linkCoin * (1 - ShareOfALook);
     while (player.goods.linkCoin > kept) {
         const int used = player.abilityPage, other = 1 - used;
         if (!ReappraiseCores(player, player.tables, player.random, other))
             return;
-        if (bestGradeOf(other) < std::min(bestGradeOf(used), TopAppraisalGrade - 1))
+        if (finestOf(other) < std::min(finestOf(used), GradesWorthATry))
             continue;
+        if (!damage)
+            damage = Prospects(player).BossDamagePerSecond();
         player.abilityPage = other;
         if (const double tried = Prospects(player).BossDamagePerSecond(); tried > damage)
             damage = tried;
@@ -177,8 +194,18 @@ void RaiseInhibitor(ModelPlayer& player)
 
 void Grow(ModelPlayer& player)
 {
-    player.Follow({BuyStats, RaiseBook, OpenSkillsAndPotentials, RaiseSkills, RollJobs, OpenSystems, TrainPet,
-                   RollTitles, Connect, RollCores, RaiseInhibitor});
+    player.Follow({{System::GoldStats, BuyStats},
+                   {System::Book, RaiseBook},
+                   {System::Skills, OpenSkills},
+                   {System::Potentials, OpenPotentials},
+                   {System::Skills, RaiseSkills},
+                   {System::Jobs, RollJobs},
+                   {System::SystemOpenings, OpenSystems},
+                   {System::Pet, TrainPet},
+                   {System::Titles, RollTitles},
+                   {System::Connector, Connect},
+                   {System::Cores, RollCores},
+                   {System::Inhibitor, RaiseInhibitor}});
 }
 
 } // namespace game::pace

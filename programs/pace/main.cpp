@@ -1,19 +1,27 @@
 #include "engine/app/platform.h"
 #include "game/core/parse_number.h"
-#include "programs/pace/career.h"
+#include "game/data/uploads.h"
+#include "programs/pace/strength.h"
+#include "programs/pace/verdict.h"
 
 #include <fmt/ranges.h>
+#include <nlohmann/json.hpp>
 
 using namespace game;
 
 namespace {
 
-constexpr int DefaultDays = 400;
+constexpr std::string_view Usage = R"(usage: pace [--seed 1] [--days 400] [--without SYSTEM] [--player STAGE]
+Plays the built tables as someone who never pays, and tells when the stages fall, what each system is worth, and which
+goals of the pace are met. The status is 1 if one is not. --without leaves out a system, by its name in the report.
+--player prints the player who has just passed that stage, a multiple of 5, for the driver's `player` command.
+)";
+
 constexpr int StagesShownOneByOne = 10;
 
-std::string TimeText(std::chrono::duration<double> time)
+std::string TimeText(pace::Days time)
 {
-    const auto seconds = static_cast<int64_t>(time.count());
+    const auto seconds = std::chrono::floor<std::chrono::seconds>(time).count();
     return fmt::format("day {:<3} {:02}:{:02}:{:02}", 1 + seconds / 86400, seconds / 3600 % 24, seconds / 60 % 60,
                        seconds % 60);
 }
@@ -30,69 +38,126 @@ std::vector<std::string_view> SystemsOpenedBy(const Tables& tables, int stage)
     return systems;
 }
 
-void PrintRaids(const pace::Career& career)
+void PrintStages(const pace::Career& career, const Tables& tables)
 {
-    struct Level {
-        size_t firstDay = 0;
-        double firstSeconds = 0;
-        int played = 0;
-        int won = 0;
-    };
-    std::map<int, Level> levels;
-    for (size_t day = 0; day < career.days.size(); ++day)
-        for (const pace::RaidRun& run : career.days[day].raids) {
-            Level& level = levels.try_emplace(run.level, Level{day + 1, run.seconds}).first->second;
-            ++level.played;
-            level.won += run.isWon;
+    fmt::print("stage  passed on         power     damage/s  attack  weapon         guide  opens\n");
+    for (const pace::Milestone& at : career.stages) {
+        const auto systems = SystemsOpenedBy(tables, at.stage);
+        std::string hero;
+        if (at.stage % 10 == 0) {
+            const PlayerData& player = career.players.at(at.stage);
+            const pace::Strength strength(player, tables);
+            const auto& weapon = *std::ranges::find(player.weaponList, true, &GameData::Weapon::own);
+            hero = fmt::format("{:.2e}  {:.2e}  {:6}  {:8} +{:<3}", strength.stats.PowerDmg(), strength.AgainstBoss(),
+                               player.statusList.Find(std::string_view("atk"))->level, weapon.code, weapon.level);
         }
-    for (const auto& [number, level] : levels)
-        fmt::print("Raid level {} is first played on day {}, in {:.0f} seconds; {} of {} are won.\n", number,
-                   level.firstDay, level.firstSeconds, level.won, level.played);
+        const auto steps = std::ranges::count_if(career.guideSteps, [&](auto& step) { return step.time <= at.time; });
+        if (at.stage < StagesShownOneByOne || !hero.empty() || !systems.empty())
+            fmt::print("{:5}  {}  {:41}  {:5}  {}\n", at.stage, TimeText(at.time), hero, steps,
+                       fmt::join(systems, ", "));
+    }
 }
 
-void PrintSummary(const pace::Career& career, const Tables& tables)
+void PrintWorths(const pace::Career& career, const Tables& tables)
 {
-    std::pair<std::chrono::duration<double, std::chrono::days::period>, int> longest;
-    for (size_t place = 1; place < career.milestones.size(); ++place) {
-        const pace::Milestone& at = career.milestones[place];
-        longest = std::max(longest, {at.time - career.milestones[place - 1].time, at.stage});
-    }
-    fmt::print("\nThe longest wait is {:.1f} days, for stage {}.\n", longest.first.count(), longest.second);
-
-    if (const std::optional<int> day = career.LastDayOfEventPass())
-        fmt::print("The event pass is finished on day {}.\n", *day);
-    if (const std::optional<pace::FirstSpin> spin = career.FindFirstSpin(tables)) {
-        fmt::print("The roulette is first spun on day {}. Its greatest prizes in days of income:\n", spin->day);
-        for (const auto& [currency, days] : spin->daysOfIncome)
-            fmt::print("  {:12} {:.2f}\n", currency, days);
+    fmt::print("\nsystem           at its best\n");
+    const auto worths = pace::WorthOfSystems(career, tables);
+    for (size_t place = 0; place < worths.size(); ++place) {
+        const auto system = static_cast<pace::System>(place);
+        const pace::Worth& worth = worths[place];
+        fmt::print("{:16} {}\n", NameOf(system),
+                   pace::Strengthens(system)
+                       ? fmt::format("{:.3g} times the damage, at stage {}", worth.factor, worth.stage)
+                   : worth.share > 0 ? fmt::format("{:.0f} % of the {}", 100 * worth.share, worth.goods)
+                                     : "no goods");
     }
 }
+
+void PrintCurrencies(const pace::Career& career)
+{
+    fmt::print("\ncurrency         earned    spent     most from\n");
+    const pace::Ledger ledger = pace::LedgerOf(career.days);
+    for (size_t goods = 0; goods < pace::Spendables.size(); ++goods) {
+        const auto most = std::ranges::max_element(ledger.earnedBy, {}, [&](auto& earned) { return earned[goods]; });
+        fmt::print("{:16} {:.2e}  {:.2e}  {}\n", pace::Spendables[goods], ledger.Earned(goods), ledger.spent[goods],
+                   NameOf(static_cast<pace::System>(most - ledger.earnedBy.begin())));
+    }
+}
+
+void PrintPlayer(PlayerData player, const Tables& tables)
+{
+    int slot = 0;
+    for (const pace::SkillGain& skill : pace::Strength(player, tables).slotted)
+        player.skillList.Find(skill.code)->slot1 = ++slot;
+
+    using enum Upload;
+    nlohmann::json file{{"user",
+                         {{"nick", "Model"},
+                          {"stage", player.account.stage},
+                          {"maxstage", player.account.maxStage},
+                          {"pet_open", player.account.petOpen}}},
+                        {"startGame", "Y"}};
+    for (const Upload list : {Weapon, Armor, Hat, Orora, Ring, Artifact, Status, Skill, PetSkill, Opening,
+                              SystemOpening, Book, Connect, Inhibitor, Job, JobStack, Ability})
+        if (const std::optional<std::string> packed = PackUpload(player, list))
+            file["lists"][FormKey(list)] = nlohmann::json::from_msgpack(*packed);
+    fmt::print("{}\n", file.dump());
+}
+
+std::optional<pace::System> SystemNamed(std::string_view name)
+{
+    for (size_t place = 0; place < pace::SystemCount; ++place)
+        if (NameOf(static_cast<pace::System>(place)) == name)
+            return static_cast<pace::System>(place);
+    return std::nullopt;
+}
+
+struct Options : pace::Plan {
+    bool Read(std::string_view name, std::string_view value)
+    {
+        const std::map<std::string_view, int*> numbers{{"--seed", &seed}, {"--days", &days}, {"--player", &lastStage}};
+        if (const auto number = ParseNumber<int>(value); number && numbers.contains(name))
+            *numbers.at(name) = *number;
+        else if (const auto system = SystemNamed(value); system && name == "--without")
+            leftOut = system;
+        else
+            return false;
+        return true;
+    }
+};
 
 } // namespace
 
-/// Prints when a player who never pays passes the stages of the built tables.
 int main(int count, char** arguments)
 {
-    const std::optional<int> days = count > 1 ? ParseNumber<int>(arguments[1]) : DefaultDays;
-    const std::optional<int> seed = count > 2 ? ParseNumber<int>(arguments[2]) : 1;
-    if (!days || !seed || count > 3) {
-        fmt::print(stderr, "usage: pace [DAYS [SEED]]\n");
-        return 2;
-    }
+    Options options;
+    for (int place = 1; place < count; place += 2)
+        if (place + 1 == count || !options.Read(arguments[place], arguments[place + 1])) {
+            fmt::print(stderr, "{}", Usage);
+            return 2;
+        }
 
     Tables tables;
     if (!tables.LoadAll(TableFilesIn(PacksBesideProgram())))
         return 1;
+    const pace::Career career = pace::PlayCareer(tables, options);
 
-    const pace::Career career = pace::PlayCareer(tables, *days, *seed);
-    const std::vector<pace::Milestone>& milestones = career.milestones;
-    fmt::print("stage  passed on         power     attack  weapon         skills  guide  opens\n");
-    for (const pace::Milestone& at : milestones) {
-        const auto systems = SystemsOpenedBy(tables, at.stage);
-        if (at.stage < StagesShownOneByOne || at.stage % 10 == 0 || !systems.empty() || &at == &milestones.back())
-            fmt::print("{:5}  {}  {:.2e}  {:6}  {:8} +{:<3}  {:6}  {:5}  {}\n", at.stage, TimeText(at.time), at.power,
-                       at.atkLevel, at.weapon, at.weaponLevel, at.skills, at.guideSteps, fmt::join(systems, ", "));
+    if (options.lastStage != INT_MAX) {
+        const auto player = career.players.find(options.lastStage);
+        if (player == career.players.end()) {
+            fmt::print(stderr, "no player is kept of stage {}\n", options.lastStage);
+            return 1;
+        }
+        PrintPlayer(player->second, tables);
+        return 0;
     }
-    PrintSummary(career, tables);
-    PrintRaids(career);
+
+    PrintStages(career, tables);
+    PrintWorths(career, tables);
+    PrintCurrencies(career);
+    fmt::print("\n");
+    const std::vector<pace::Finding> findings = pace::Judge(career, tables);
+    for (const pace::Finding& finding : findings)
+        fmt::print("{:6}  {}\n", finding.meetsTheGoal ? "met" : "MISSED", finding.text);
+    return !std::ranges::all_of(findings, &pace::Finding::meetsTheGoal);
 }

@@ -1,20 +1,18 @@
 #include "programs/pace/model_player.h"
 
+#include "engine/app/platform.h"
 #include "game/data/gear_kinds.h"
 #include "game/data/reward_grant.h"
 #include "game/server/record_kinds.h"
 
 namespace game::pace {
-namespace {
 
-constexpr std::string_view NotedCurrencies[] = {"gold", "magic_stone", "soul_stone", "moon_stone", "link_coin"};
-
-} // namespace
-
-ModelPlayer::ModelPlayer(const Tables& tables, uint64_t seed) : tables(tables), random(seed), plainRandom(seed)
+ModelPlayer::ModelPlayer(const Tables& tables, const Plan& plan)
+    : tables(tables), server(PacksBesideProgram(), {}), leftOut(plan.leftOut), random(plan.seed), plainRandom(plan.seed)
 {
     account.stage = account.maxStage = 1;
     InstallLists(*this, tables, {}, false);
+    booked = HoldingsOf(*this);
 }
 
 void ModelPlayer::Receive(std::string_view type, std::string_view code, double count)
@@ -28,20 +26,19 @@ void ModelPlayer::Count(QuestType quest, int points)
     GetQuestInfo(CodeOf(quest))->progress += points;
 }
 
+void ModelPlayer::Use(System system, const std::function<void()>& deed)
+{
+    if (system == leftOut)
+        return;
+    deed();
+    const Amounts before = std::exchange(booked, HoldingsOf(*this));
+    today.ledger.Book(system, before, booked);
+}
+
 void ModelPlayer::Follow(std::initializer_list<Habit> habits)
 {
-    const auto noteIncome = [this] {
-        for (const std::string_view code : NotedCurrencies) {
-            const Currency& currency = *Currency::Rewarded(code);
-            income[code] += std::max(currency.Held(goods) - currency.Held(lastNoted), 0.0);
-        }
-        lastNoted = goods;
-    };
-    noteIncome();
-    for (const Habit habit : habits) {
-        habit(*this);
-        noteIncome();
-    }
+    for (const Habit& habit : habits)
+        Use(habit.system, [&] { habit.follow(*this); });
 }
 
 double ModelPlayer::Spare(std::string_view code) const

@@ -2,6 +2,7 @@
 
 #include "game/core/weighted_draw.h"
 #include "game/raid/raid_rules.h"
+#include "game/rewards/board_rules.h"
 #include "programs/pace/fighting.h"
 
 namespace game::pace {
@@ -12,6 +13,10 @@ using Reward = TableData::MultiRaidrewardInfo;
 // Estimates, from raids that were played: the way in and out, and what a wave takes beyond its hit points.
 constexpr double SecondsAroundARaid = 30;
 constexpr double SecondsAroundAWave = 13;
+
+/// On one day of the week two friends come along, and any of the three may do the most.
+constexpr int DayOfTheParty = 6;
+constexpr int PartyMembers = 3;
 
 RaidRun Play(const Tables& tables, const Prospects& prospects, const TableData::MultiRaidInfo& level)
 {
@@ -42,14 +47,18 @@ RaidRun BestRun(ModelPlayer& player)
 void ClaimCards(ModelPlayer& player, const RaidRun& run)
 {
     const Tables& tables = player.tables;
-    const GameData::MultiRaidClearInfo result{
-        .level = run.level, .rank = 1, .waveClearCount = std::min(run.waves, MostWavesRewarded), .clearMember = 1};
+    const int members = player.day % DaysOfAWeek == DayOfTheParty ? PartyMembers : 1;
+    const auto weight = members > 1 ? &Reward::dropRate : &Reward::dropRateSingle;
+    const GameData::MultiRaidClearInfo result{.level = run.level,
+                                              .rank = 1 + player.random.Range(0, members),
+                                              .waveClearCount = std::min(run.waves, MostWavesRewarded),
+                                              .clearMember = members};
     const auto rewards = tables.multiRaidrewardInfoData.Where(&Reward::raidLevel, run.level);
 
     std::vector<std::string> drawn(RaidRewardCounts::Of(tables, result).Total());
     for (std::string& card : drawn) {
-        const int roll = player.random.Range(0, TotalWeight<int>(rewards, &Reward::dropRateSingle));
-        card = std::to_string(PickWeighted(rewards, &Reward::dropRateSingle, roll, RunningSum::Exceeds)->index);
+        const int roll = player.random.Range(0, TotalWeight<int>(rewards, weight));
+        card = std::to_string(PickWeighted(rewards, weight, roll, RunningSum::Exceeds)->index);
     }
     GameUtil::ReceiveGoodsItems(player, tables, ClaimRaidReward(player, tables, result, drawn).goods);
 }
@@ -62,7 +71,7 @@ double VisitRaids(ModelPlayer& player)
     while (player.HasPassed(RaidUnlockStage) && player.goods.raidCoin >= RaidTicketCost(player, player.tables)) {
         const RaidRun run = BestRun(player);
         ClaimCards(player, run);
-        player.raids.push_back(run);
+        player.today.raids.push_back(run);
         seconds += SecondsAroundARaid + run.seconds;
     }
     return seconds;

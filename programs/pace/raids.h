@@ -4,7 +4,7 @@
 
 namespace game::pace {
 
-/// Raids alone for as long as the tickets last, on the highest level that can be won. Tells the seconds it took.
+/// Raids for as long as the tickets last, on the highest level that can be won alone. Tells the seconds it took.
 double VisitRaids(ModelPlayer& player);
 
 } // namespace game::pace

@@ -19,10 +19,8 @@ constexpr int MissionsPerBusyStage = 2;
 constexpr int StagesPerLaterMission = 3;
 constexpr int HitsADay = 10000;
 
-/// What the local server gives a new player, who finds them after the busy stages.
-constexpr std::pair<std::string_view, double> Gifts[] = {
-    {"dia", 1500}, {"gold", 1000}, {"dun_key", 10}, {"roul_key", 10}};
-
+/// When the newcomer finds the mails of welcome.
+constexpr int StageOfTheGifts = 2;
 constexpr int RouletteStage = 19;
 constexpr int FacesOfADie = 6;
 constexpr std::string_view Guide = "guide";
@@ -86,6 +84,59 @@ void FollowGuide(ModelPlayer& player)
     }
 }
 
+void ClaimRepeatableQuests(ModelPlayer& player)
+{
+    for (const GameData::Quest& quest : player.questList)
+        if (quest.progress > quest.achieve)
+            Take(player, ClaimQuest(player, player.tables, QuestKind::Work, quest.code));
+}
+
+/// The paid side of the day pass is opened with videos.
+void ClaimPasses(ModelPlayer& player)
+{
+    for (const PassTrack& track : PassTracks) {
+        const PassProgress progress = PassProgress::Of(player, player.tables, track.key);
+        const auto isDue = [&](const GameData::PassState& step) {
+            return progress.HasReached(step) && (!step.isFreeReceive || (progress.isPaid && !step.isPayReceive));
+        };
+        if (std::ranges::any_of(player.*track.steps, isDue))
+            Take(player, ClaimWholePass(player, player.tables, track));
+        if (track.notBought.empty())
+            for (const GameData::PassState& step : player.*track.steps)
+                if (progress.HasReached(step) && !step.isPayReceive)
+                    Take(player, PassReward{track, step.index, PassSide::Paid}.ClaimAsEarned(player, player.tables));
+    }
+}
+
+void Attend(ModelPlayer& player)
+{
+    for (const DBData::Attend& day : player.attendList)
+        Take(player, ClaimAttendance(player, player.tables, static_cast<int>(day.index), ""));
+}
+
+void DoAll(ModelPlayer& player, QuestKind kind, OwnedList<GameData::Quest>& quests)
+{
+    for (const QuestLine& line : QuestLines(player, player.tables, kind)) {
+        quests.Find(line.code)->progress = line.goal;
+        Take(player, ClaimQuest(player, player.tables, kind, line.code));
+    }
+}
+
+void RollDice(ModelPlayer& player)
+{
+    while (Take(player, RollDie(player, player.tables, 1 + player.random.Range(0, FacesOfADie)))) {
+    }
+}
+
+void ReceiveGifts(ModelPlayer& player)
+{
+    const backend::GiftsFile& gifts = player.server.Gifts();
+    for (const std::string_view code : Spendables)
+        player.Receive(code, "", Currency::Rewarded(code)->Held(gifts.startMoney));
+    for (const backend::Letter& letter : gifts.welcome)
+        GameUtil::ReceiveGoodsItems(player, player.tables, letter.item);
+}
+
 } // namespace
 
 void ClaimMissions(ModelPlayer& player, int clearedStage)
@@ -94,51 +145,28 @@ void ClaimMissions(ModelPlayer& player, int clearedStage)
     for (const TableData::Tutorial& row : player.tables.tutorialData)
         if (row.type.empty() && StageOfMission(++mission) == clearedStage)
             player.Receive(row.compensation_type, "", row.compensation);
-    if (clearedStage == LastBusyStage)
-        for (const auto& [currency, count] : Gifts)
-            player.Receive(currency, "", count);
+    if (clearedStage == StageOfTheGifts)
+        ReceiveGifts(player);
 }
 
 void ClaimWhatIsDue(ModelPlayer& player)
 {
-    for (const GameData::Quest& quest : player.questList)
-        Take(player, ClaimQuest(player, player.tables, QuestKind::Work, quest.code));
-    FollowGuide(player);
-    for (const PassTrack& track : PassTracks) {
-        const PassProgress progress = PassProgress::Of(player, player.tables, track.key);
-        const auto isDue = [&](const GameData::PassState& step) {
-            return progress.HasReached(step) && !step.isFreeReceive;
-        };
-        if (std::ranges::any_of(player.*track.steps, isDue))
-            Take(player, ClaimWholePass(player, player.tables, track));
-    }
+    player.Follow(
+        {{System::Quests, ClaimRepeatableQuests}, {System::Guide, FollowGuide}, {System::Passes, ClaimPasses}});
 }
 
 void ClaimDailyRewards(ModelPlayer& player)
 {
-    const Tables& tables = player.tables;
-
-    for (const DBData::Attend& day : player.attendList)
-        Take(player, ClaimAttendance(player, tables, static_cast<int>(day.index), ""));
-
-    for (GameData::Quest& quest : player.questTodayList) {
-        quest.progress = tables.questData.Find(quest.code)->goal;
-        Take(player, ClaimQuest(player, tables, QuestKind::DailyWork, quest.code));
-    }
-
+    player.Follow({{System::Attendance, Attend}, {System::Dice, RollDice}});
+    player.Use(System::Quests, [&] { DoAll(player, QuestKind::DailyWork, player.questTodayList); });
+    player.Use(System::EventMissions, [&] { DoAll(player, QuestKind::DailyEvent, player.eventQuestTodayList); });
     player.passGoal.progress = HitsADay;
-    while (Take(player, RollDie(player, tables, 1 + player.random.Range(0, FacesOfADie)))) {
-    }
 }
 
-int SpinRoulette(ModelPlayer& player)
+void SpinRoulette(ModelPlayer& player)
 {
-    player.Follow({});
-    int spins = 0;
     while (player.HasPassed(RouletteStage) && Take(player, SpinWheel(player, player.tables, player.plainRandom).claim))
-        ++spins;
-    player.lastNoted = player.goods;
-    return spins;
+        ++player.today.spins;
 }
 
 int GuideStepsClaimed(const ModelPlayer& player)

@@ -10,11 +10,11 @@ void ClaimMissions(ModelPlayer& player, int clearedStage);
 /// The repeatable quests, the guide and the passes.
 void ClaimWhatIsDue(ModelPlayer& player);
 
-/// What a day of play pays: attendance, the daily quests, the day pass's hits and the dice.
+/// What a day of play pays: attendance, the daily quests and the event's, the day pass and the dice.
 void ClaimDailyRewards(ModelPlayer& player);
 
-/// Uses all chips, and tells how many spins they bought.
-int SpinRoulette(ModelPlayer& player);
+/// Uses all chips.
+void SpinRoulette(ModelPlayer& player);
 
 int GuideStepsClaimed(const ModelPlayer& player);
 bool HasFinishedEventPass(const ModelPlayer& player);
