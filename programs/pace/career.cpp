@@ -20,11 +20,14 @@ constexpr double FirstDaySitting = Hour;
 constexpr double LaterSitting = 20 * Minute;
 
 /// The countdown, the boss's entrance and the change of the map.
-constexpr double SecondsAroundABoss = 8;
+constexpr double SecondsAroundABoss = 12;
+/// A boss is tried again and again, and falls when the rolls go well.
+constexpr double LuckOfTheBestTry = 1.2;
+constexpr double LongestRowOfBosses = 2 * Minute;
 
 // As build/first_day takes them: the prologue and the first missions, a round of the red dots, and the videos.
 constexpr double SecondsOfTheOpening = 220;
-constexpr double SecondsOfALook = 70;
+constexpr double SecondsOfALook = 50;
 constexpr double SecondsOfTheErrands = 150;
 constexpr int StageOfTheFirstErrands = 10;
 
@@ -32,7 +35,7 @@ constexpr int StageOfTheFirstErrands = 10;
 constexpr double ShortestHunt = 15;
 constexpr double LongestHunt = 4 * Minute;
 constexpr double HuntPerSecondPlayed = 0.02;
-constexpr int BusyDays = 14; ///< After them, twice a sitting.
+constexpr int BusyDays = 21; ///< After them, once a sitting.
 
 /// The shortest that the sleep screen can be set to.
 constexpr double MeasuringSeconds = 5 * Minute;
@@ -55,8 +58,8 @@ public:
             }
             for (const double start : SittingStarts) {
                 Sit(player.day * Day + start, player.IsNewcomer() ? FirstDaySitting : LaterSitting);
-                if (start == 0)
-                    ClaimDailyRewards(player);
+                if (player.IsNewcomer() && start == 0)
+                    career.firstHour = player.today.ledger;
             }
             player.Follow({{System::Roulette, SpinRoulette}});
             player.today.hasFinishedEventPass = HasFinishedEventPass(player);
@@ -75,20 +78,24 @@ private:
         Prospects(player).StayAway(std::max(start - now, 0.0));
         now = std::max(now, start);
 
-        while (now < start + length && !HasWon()) {
-            const double hunt = player.day < BusyDays
-                                    ? SecondsOfALook + std::clamp(now * HuntPerSecondPlayed, ShortestHunt, LongestHunt)
-                                    : length / 2;
+        for (bool isStuck = true; now < start + length && !HasWon();) {
+            const double hunt = SecondsOfALook + (isStuck ? SecondsOfWaiting(length) : 0);
             Prospects(player).Hunt(hunt);
             now += hunt;
             now += VisitDungeons(player);
             player.Use(System::Raid, [&] { now += VisitRaids(player); });
             LookThroughTheMenus();
-            while (!HasWon() && TryBoss()) {
-            }
+            isStuck = false;
+            for (const double end = now + LongestRowOfBosses; now < end && !isStuck && !HasWon();)
+                isStuck = !TryBoss();
         }
         if (!HasWon() && !player.IsNewcomer())
             player.Use(System::HuntingRecords, [&] { Measure(); });
+    }
+
+    double SecondsOfWaiting(double sitting) const
+    {
+        return player.day < BusyDays ? std::clamp(now * HuntPerSecondPlayed, ShortestHunt, LongestHunt) : sitting;
     }
 
     void LookThroughTheMenus()
@@ -96,6 +103,7 @@ private:
         ClaimWhatIsDue(player);
         career.guideSteps.resize(GuideStepsClaimed(player), Now());
         if (player.HasPassed(StageOfTheFirstErrands) && std::exchange(dayOfLastErrands, player.day) != player.day) {
+            ClaimDailyRewards(player);
             RunErrands(player);
             now += SecondsOfTheErrands;
         }
@@ -116,9 +124,9 @@ private:
     bool TryBoss()
     {
         Prospects prospects(player);
-        if (prospects.BossSeconds() > BossTimeLimit)
+        now += SecondsAroundABoss + std::min(prospects.BossSeconds(), BossTimeLimit);
+        if (prospects.BossSeconds() > BossTimeLimit * LuckOfTheBestTry)
             return false;
-        now += SecondsAroundABoss + prospects.BossSeconds();
         prospects.KillBoss();
 
         const int stage = career.stages.emplace_back(Now()).stage;

@@ -33,6 +33,7 @@ struct Career {
     std::vector<Milestone> stages; ///< Stage n is at place n - 1, and so it is with the steps.
     std::vector<Milestone> guideSteps;
     std::vector<DayOfPlay> days;
+    Ledger firstHour;
     PlayerData newAccount;
     std::map<int, PlayerData> players; ///< On passing every fifth stage.
 };

@@ -18,10 +18,13 @@ constexpr double MutationSeconds = 20;
 constexpr double SupplySeconds = 20;
 
 // Estimates. Most runs are short or swept, skills hit the cart about as often as swings do, and runners are fast.
-constexpr double SecondsOfARun = 25;
+constexpr double SecondsOfARun = 20;
 constexpr int MimicsOfARun = 50;
 constexpr double CartHitsOfASwing = 2;
 constexpr double ShareThatHitsRunners = 0.3;
+
+/// Until then a newcomer sees only the red dot of the keys.
+constexpr int StageOfTheFirstClimb = 20;
 
 constexpr float MostRoll = 10000;
 
@@ -42,7 +45,7 @@ public:
             {System::Defense, &Visit::Defense},   {System::SecondMutation, &Visit::SecondMutation}};
         int runs = 0;
         for (const Dungeon& dungeon : WithoutKeys)
-            while (Play(dungeon))
+            while (player.HasPassed(StageOfTheFirstClimb) && Play(dungeon))
                 ++runs;
         for (size_t refusals = 0; player.goods.key > 0 && refusals < std::size(RoundOfKeys);) {
             const bool isPlayed = Play(RoundOfKeys[player.keysUsed++ % std::size(RoundOfKeys)]);

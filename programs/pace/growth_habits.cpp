@@ -5,10 +5,8 @@
 #include "game/growth/opening_rules.h"
 #include "game/growth/skill_rules.h"
 #include "game/growth/upgrade_rules.h"
-#include "programs/pace/fighting.h"
 #include "programs/pace/habits.h"
-
-#include <numeric>
+#include "programs/pace/strength.h"
 
 namespace game::pace {
 namespace {
@@ -19,9 +17,8 @@ constexpr double SafeOdds = 3;
 /// The first so many of `JobStats` raise damage. They multiply each other, so the slots take them in turn.
 constexpr size_t DamagingJobStats = 3;
 
-/// A page is tried if the grades of its finest cores add up to as much as those in use, or to this.
-constexpr size_t CoresAtAGlance = 2;
-constexpr int GradesWorthATry = 11;
+/// A page of cores is tried if its bonuses against bosses and monsters come to this share of those in use.
+constexpr double ShareWorthATry = 0.5;
 
 int StepFor(const GameData::Status& stat)
 {
@@ -152,34 +149,38 @@ void Connect(ModelPlayer& player)
     }
 }
 
-/// Rolls the page that is not in use, tries it if its grades look good, and stays with it if it hits harder.
+/// What is seen at a glance: the two bonuses that nothing else gives much of.
+double TargetBonusOf(ModelPlayer& player, int page)
+{
+    double boss = 100, monsters = 100;
+    for (const GameData::AbilityStatus* core : CoresOf(player, page)) {
+        boss += core->type == "bossAddDmg" ? core->value : 0;
+        monsters += core->type == "extraAddDmg" ? core->value : 0;
+    }
+    return boss * monsters;
+}
+
+/// Rolls the page that is not in use, tries it if it looks good, and stays with it if it gains more against bosses
+/// than it loses against monsters.
 void RollCores(ModelPlayer& player)
 {
     if (!player.HasPassed(player.tables.commonData.GetAbilityUnlockStage()))
         return;
-    const auto finestOf = [&](int page) {
-        std::vector<int> grades;
-        for (const GameData::AbilityStatus* core : CoresOf(player, page))
-            grades.push_back(core->grade);
-        std::ranges::sort(grades, std::greater());
-        grades.resize(CoresAtAGlance);
-        return std::reduce(grades.begin(), grades.end());
+    const auto strengthWith = [&](int page) {
+        player.abilityPage = page;
+        return Strength(player, player.tables);
     };
-    std::optional<double> damage;
     const double kept = player.goods.linkCoin * (1 - ShareOfALook);
     while (player.goods.linkCoin > kept) {
         const int used = player.abilityPage, other = 1 - used;
         if (!ReappraiseCores(player, player.tables, player.random, other))
             return;
-        if (finestOf(other) < std::min(finestOf(used), GradesWorthATry))
+        if (TargetBonusOf(player, other) < TargetBonusOf(player, used) * ShareWorthATry)
             continue;
-        if (!damage)
-            damage = Prospects(player).BossDamagePerSecond();
-        player.abilityPage = other;
-        if (const double tried = Prospects(player).BossDamagePerSecond(); tried > damage)
-            damage = tried;
-        else
-            player.abilityPage = used;
+        const Strength tried = strengthWith(other), held = strengthWith(used);
+        const double bossGain = tried.AgainstBoss() / held.AgainstBoss();
+        if (bossGain >= 1 && bossGain * tried.AgainstMonster() > held.AgainstMonster())
+            player.abilityPage = other;
     }
 }
 

@@ -89,6 +89,11 @@ void PrintPlayer(PlayerData player, const Tables& tables)
     int slot = 0;
     for (const pace::SkillGain& skill : pace::Strength(player, tables).slotted)
         player.skillList.Find(skill.code)->slot1 = ++slot;
+    // The choice of the page is kept on the device, so the cores in use go on the first.
+    if (player.abilityPage == 1)
+        for (GameData::AbilityStatus& core : player.abilityStatus.data)
+            if (core.tabNo <= 1)
+                core.tabNo = 1 - core.tabNo;
 
     using enum Upload;
     nlohmann::json file{{"user",

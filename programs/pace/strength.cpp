@@ -27,10 +27,12 @@ double MeanRollMultiplier(const CombatStats& stats)
     return mean(stats.criRate, stats.GetCriDmg() * bless);
 }
 
-/// As many as there are slots. Tells what they gain together.
+/// As many as there are slots, and always the round attack. Tells what they gain together.
 double KeepTheBest(std::vector<SkillGain>& skills)
 {
-    std::ranges::sort(skills, std::greater(), &SkillGain::damagePerSecond);
+    std::ranges::sort(skills, std::greater(), [](const SkillGain& skill) {
+        return std::pair(skill.code == SkillCode::RoundAttack, skill.damagePerSecond);
+    });
     skills.resize(std::min(skills.size(), SkillSlots));
     return std::transform_reduce(skills.begin(), skills.end(), 0.0, std::plus(),
                                  std::mem_fn(&SkillGain::damagePerSecond));

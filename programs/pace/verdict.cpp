@@ -25,19 +25,16 @@ constexpr Days LongestWaitForAStage(4);
 constexpr Days LongestWaitForAStep(30);
 /// A step that asks for a stage is held up by those before it for so many stages at most.
 constexpr int MostStagesLate = 10;
-constexpr std::pair DaysOfTheEventPass{21, 35};
+constexpr std::pair DaysOfTheEventPass{21, 42};
 constexpr double MostDaysOfIncomeInAPrize = 1.5;
 
-constexpr int StagesBetweenWeighings = 20;
-/// Before it, few systems are open to share the work.
-constexpr int FirstStageOfRivalry = 60;
+constexpr int StagesBetweenWeighings = 10;
+/// By this stage all systems that strengthen are open to share the work.
+constexpr int FirstStageOfRivalry = 120;
 
 // Below these, a system that strengthens and one that pays is pointless.
 constexpr double LeastFactor = 1.05;
 constexpr double LeastShare = 0.05;
-
-/// The towers pay little, but open the slots of jobs and titles. Costumes are for the looks.
-constexpr System ExemptSystems[] = {System::Building, System::Prison, System::Costumes};
 
 /// The milestone that took longest, counted from 1.
 std::pair<Days, size_t> LongestWait(const std::vector<Milestone>& milestones)
@@ -183,8 +180,9 @@ private:
         for (size_t place = 0; place < SystemCount; ++place) {
             const auto system = static_cast<System>(place);
             const Worth& worth = worths[place];
+            // Costumes are only for the looks.
             const bool counts = Strengthens(system) ? worth.factor >= LeastFactor : worth.share >= LeastShare;
-            if (!counts && std::ranges::count(ExemptSystems, system) == 0)
+            if (!counts && system != System::Costumes)
                 pointless.push_back(NameOf(system));
             if (worth.outweighsTheOthers)
                 dominant.push_back(NameOf(system));
@@ -213,17 +211,17 @@ void WeighStrength(Worth& worth, System system, const Career& career, const Tabl
     }
 }
 
-void WeighIncome(Worth& worth, size_t system, const Ledger& week)
+void WeighIncome(Worth& worth, size_t system, const Ledger& period)
 {
     size_t mostlyItsGoods = 0;
-    for (size_t goods = 0; goods < week.spent.size(); ++goods) {
-        const double earned = week.earnedBy[system][goods];
-        const double share = earned > 0 ? earned / week.Earned(goods) : 0;
+    for (size_t goods = 0; goods < period.spent.size(); ++goods) {
+        const double earned = period.earnedBy[system][goods];
+        const double share = earned > 0 ? earned / period.Earned(goods) : 0;
         mostlyItsGoods += share > 0.5;
         if (share > worth.share)
             std::tie(worth.share, worth.goods) = std::pair(share, NameOfGoods(goods));
     }
-    worth.outweighsTheOthers |= 2 * mostlyItsGoods > week.spent.size();
+    worth.outweighsTheOthers |= 2 * mostlyItsGoods > period.spent.size();
 }
 
 } // namespace
@@ -242,13 +240,13 @@ std::array<Worth, SystemCount> WorthOfSystems(const Career& career, const Tables
     for (size_t system = 0; Strengthens(static_cast<System>(system)); ++system)
         WeighStrength(worths[system], static_cast<System>(system), career, tables);
 
-    // Incomes grow so fast at first that the first day would be lost in its week.
-    const std::span days(career.days);
-    for (size_t first = 0, length = 1; first + length <= days.size(); first += std::exchange(length, DaysOfAWeek)) {
-        const Ledger ledger = LedgerOf(days.subspan(first, length));
+    // Incomes grow so fast at first that the first hour would be lost in its period.
+    std::vector<Ledger> periods{career.firstHour};
+    for (size_t monday = 0; monday + DaysOfAWeek <= career.days.size(); monday += DaysOfAWeek)
+        periods.push_back(LedgerOf(std::span(career.days).subspan(monday, DaysOfAWeek)));
+    for (const Ledger& period : periods)
         for (size_t system = 0; system < SystemCount; ++system)
-            WeighIncome(worths[system], system, ledger);
-    }
+            WeighIncome(worths[system], system, period);
     return worths;
 }
 

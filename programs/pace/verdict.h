@@ -12,7 +12,7 @@ struct Worth {
     int stage = 0;
     bool outweighsTheOthers = false; ///< At some stage it does more than all of them together.
 
-    /// Its greatest share in the income of any goods, on the first day or in a week.
+    /// Its greatest share in the income of any goods, in the first hour or in a week.
     double share = 0;
     std::string_view goods;
 };
