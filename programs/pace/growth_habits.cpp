@@ -149,15 +149,13 @@ void Connect(ModelPlayer& player)
     }
 }
 
-/// What is seen at a glance: the two bonuses that nothing else gives much of.
-double TargetBonusOf(ModelPlayer& player, int page)
+/// The bonus against bosses or against monsters, of which nothing else gives much. It is seen at a glance.
+double FactorOfPage(ModelPlayer& player, int page, std::string_view stat)
 {
-    double boss = 100, monsters = 100;
-    for (const GameData::AbilityStatus* core : CoresOf(player, page)) {
-        boss += core->type == "bossAddDmg" ? core->value : 0;
-        monsters += core->type == "extraAddDmg" ? core->value : 0;
-    }
-    return boss * monsters;
+    double factor = 1;
+    for (const GameData::AbilityStatus* core : CoresOf(player, page))
+        factor += core->type == stat ? core->value * Percent : 0;
+    return factor;
 }
 
 /// Rolls the page that is not in use, tries it if it looks good, and stays with it if it gains more against bosses
@@ -175,7 +173,8 @@ void RollCores(ModelPlayer& player)
         const int used = player.abilityPage, other = 1 - used;
         if (!ReappraiseCores(player, player.tables, player.random, other))
             return;
-        if (TargetBonusOf(player, other) < TargetBonusOf(player, used) * ShareWorthATry)
+        const auto gainOf = [&](std::string_view stat) { return FactorOfPage(player, other, stat) / FactorOfPage(player, used, stat); };
+        if (gainOf("bossAddDmg") * std::min(gainOf("extraAddDmg"), 1.0) < ShareWorthATry)
             continue;
         const Strength tried = strengthWith(other), held = strengthWith(used);
         const double bossGain = tried.AgainstBoss() / held.AgainstBoss();

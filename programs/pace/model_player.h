@@ -11,8 +11,7 @@ namespace game::pace {
 /// What one look spends on a thing that could swallow everything, so that the stones last for the other things too.
 constexpr double ShareOfALook = 0.05;
 
-/// Never pays, and uses all that is free. On the first day, as a newcomer, only what the missions and the red dots
-/// show.
+/// Never pays, and uses all that is free. A newcomer does not yet buy products, open capsules or set hunting records.
 struct ModelPlayer : PlayerData {
     struct Habit {
         System system;

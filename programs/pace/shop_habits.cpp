@@ -49,10 +49,9 @@ bool Buy(ModelPlayer& player, const Product& product)
     const PayType& payType = *PayType::Of(product.payType);
     if (!payType.Covers(player, *PriceOf(product)))
         return false;
-    // In two steps, so that the ledger sees both when a currency is earned and spent in one visit.
-    player.Use(System::Shop, [&] { PayAndReceive(player, player.tables, payType, *PriceOf(product), {}); });
+    // Each is booked alone, or the ledger would miss what is earned and spent in one visit.
     player.Use(System::Shop, [&] {
-        GameUtil::ReceiveGoodsItems(player, player.tables, product.item);
+        PayAndReceive(player, player.tables, payType, *PriceOf(product), product.item);
         player.goods.mileage += product.mileage;
     });
     ++PurchasesOfThePeriod(player, product);
