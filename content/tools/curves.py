@@ -37,7 +37,7 @@ frailty = through({1: 1, 10: 2, 60: 4, 80: 16, 400: 40})
 power_share = through(  # it falls, as power leaves out skills and boss damage
     {1: 2, 10: 0.45, 60: 0.2, 80: 0.02, 100: 0.01, 160: 7e-4, 260: 3e-4, 400: 7e-5}
 )
-defense_share = through({35: 3, 50: 1.5, 70: 1, 100: 0.6, 160: 0.2, 400: 0.15})  # the power that it takes, by hit point
+defense_share = through({35: 2.5, 50: 1.5, 70: 2.5, 100: 8, 135: 8, 170: 6, 400: 4})  # the power that it takes, by hit point
 
 
 def hunted_hp(stage):

@@ -173,7 +173,9 @@ void RollCores(ModelPlayer& player)
         const int used = player.abilityPage, other = 1 - used;
         if (!ReappraiseCores(player, player.tables, player.random, other))
             return;
-        const auto gainOf = [&](std::string_view stat) { return FactorOfPage(player, other, stat) / FactorOfPage(player, used, stat); };
+        const auto gainOf = [&](std::string_view stat) {
+            return FactorOfPage(player, other, stat) / FactorOfPage(player, used, stat);
+        };
         if (gainOf("bossAddDmg") * std::min(gainOf("extraAddDmg"), 1.0) < ShareWorthATry)
             continue;
         const Strength tried = strengthWith(other), held = strengthWith(used);
