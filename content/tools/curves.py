@@ -22,7 +22,7 @@ def through(points):
 monster_hp = through(
     {1: 24, 2: 110, 4: 400, 6: 1500, 10: 7200, 20: 1.3e5, 30: 1.5e6, 40: 2.8e7, 50: 1.5e9, 60: 1e10}  # the first day
     | {70: 5e11, 80: 1.2e15, 100: 6e17}  # the first week
-    | {120: 4e19, 150: 1.2e22, 200: 4.2e25, 250: 1.9e28, 300: 4.7e30, 350: 8.1e32, 400: 9.2e34}
+    | {120: 4e19, 150: 1.2e22, 200: 4.2e25, 250: 1.9e28, 300: 4.7e30, 350: 8.1e32, 400: 5.5e34}
 )
 gold = through(  # for one kill; it climbs steeply in the first days, to meet the roulette's prize before the first spin
     {1: 5, 10: 20, 30: 180, 50: 730, 60: 6000, 75: 1.5e5, 90: 6e5, 100: 8e5, 200: 2.5e6, 300: 2.5e7, 400: 8e8}
@@ -33,7 +33,7 @@ item_percent = through({1: 4, 20: 2, 60: 1.25, 100: 0.45, 200: 0.22, 400: 0.16})
 item_number = through(  # of what drops, rounded down; synthesis makes of it what the guide asks for, in time
     {1: 1, 5: 2, 20: 4, 60: 7, 95: 11, 115: 14, 135: 15, 160: 16, 200: 17, 265: 18, 400: 20.5}
 )
-frailty = through({1: 1, 10: 2, 60: 4, 80: 16, 400: 40})
+frailty = through({1: 1, 10: 2, 60: 4, 80: 50, 400: 120})
 power_share = through(  # it falls, as power leaves out skills and boss damage
     {1: 2, 10: 0.45, 60: 0.2, 80: 0.02, 100: 0.01, 160: 7e-4, 260: 3e-4, 400: 7e-5}
 )

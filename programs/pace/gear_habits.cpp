@@ -24,6 +24,7 @@ constexpr double DismantledShare = 0.2;
 
 /// Awakening stones are made only by someone whose equipment is this far beyond what they take.
 constexpr int ItemsAheadToMelt = 6;
+constexpr int EnoughAwakeningStones = 1500;
 
 Gear& BestOf(OwnedList<Gear>& list)
 {
@@ -43,7 +44,7 @@ bool IsWanted(ModelPlayer& player, const ManufactureInfo& recipe)
 {
     if (recipe.type == CraftingType::Equip)
         return !FindGear(player, recipe.goodsType)->use;
-    return recipe.type == CraftingType::AwakenCoin &&
+    return recipe.type == CraftingType::AwakenCoin && player.goods.awakenCoin < EnoughAwakeningStones &&
            GameUtil::GetItemNumber(BestOf(player.weaponList).code) >=
                GameUtil::GetItemNumber(recipe.material.front()) + ItemsAheadToMelt;
 }

@@ -24,7 +24,7 @@ constexpr struct {
 constexpr Days LongestWaitForAStage(4);
 constexpr Days LongestWaitForAStep(30);
 /// A step that asks for a stage is held up by those before it for so many stages at most.
-constexpr int MostStagesLate = 10;
+constexpr int MostStagesLate = 20;
 constexpr std::pair DaysOfTheEventPass{21, 42};
 constexpr double MostDaysOfIncomeInAPrize = 1.5;
 
