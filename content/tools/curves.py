@@ -25,7 +25,7 @@ monster_hp = through(
     | {120: 4e19, 150: 1.2e22, 200: 4.2e25, 250: 1.9e28, 300: 4.7e30, 350: 8.1e32, 400: 5.5e34}
 )
 gold = through(  # for one kill; it climbs steeply in the first days, to meet the roulette's prize before the first spin
-    {1: 5, 10: 20, 30: 180, 50: 730, 60: 6000, 75: 1.5e5, 90: 6e5, 100: 8e5, 200: 2.5e6, 300: 2.5e7, 400: 8e8}
+    {1: 5, 10: 20, 30: 180, 50: 730, 60: 6000, 75: 1.5e5, 90: 6e5, 100: 8e5, 200: 1.6e6, 300: 1.5e7, 400: 1.1e9}
 )
 magic_stones = through({1: 2, 10: 4, 60: 20, 100: 40, 200: 60, 400: 300})  # in one drop
 magic_stone_percent = through({1: 15, 400: 15})

@@ -136,7 +136,11 @@ TEST_F(SleepScreen, MeasuresTheHuntAndThenPaysWithoutIt)
     EXPECT_TRUE(Fighter::Local()->IsManualMode());
 
     Play({"run 3"});
-    const auto kills = [&] { return std::stoi(Play({"read KillText"})); };
+    const auto kills = [&] {
+        std::string shown = Play({"read KillText"});
+        std::erase(shown, ',');
+        return std::stoi(shown);
+    };
     const int before = kills();
     const double gold = player.goods.gold;
     Play({"run 10"});
