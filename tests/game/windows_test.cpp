@@ -161,11 +161,14 @@ TEST_F(WindowsTest, AStageGateOpensOnceItsStageIsClearedAndNamesItUntilThen)
     Play({"until \"30 스테이지 클리어 시\" 1"});
 }
 
+struct PlainPopup : UIBase {};
+COMPONENT(PlainPopup);
+
 using PopupOpenersTest = WorldTest;
 
 TEST_F(PopupOpenersTest, ALayoutIsAllThatAPopupNeedsAndItMayRefuse)
 {
-    Service<Assets>().AddFile("PopupRoulette.json", R"({})");
+    Service<Assets>().AddFile("PopupRoulette.json", R"({"PlainPopup": {}})");
     EXPECT_THAT(BuiltPopups(), testing::Contains(UIType::PopupRoulette));
     EXPECT_THAT(BuiltPopups(), testing::Not(testing::Contains(UIType::CanvasTitle)));
 
