@@ -26,8 +26,9 @@ Pressable* HitBelow(const Object& object, const Affine& toScreen, Vec2 point)
     const Vec2 local = toScreen.Inverse() * point;
     if (const std::optional<Box> clip = ChildClipOf(object); !clip || clip->Contains(local)) {
         for (auto child = object.Children().rbegin(); child != object.Children().rend(); ++child) {
-            const Canvas* canvas = (*child)->Get<Canvas>();
-            if (!(*child)->IsActive() || (canvas && canvas->IsActive()))
+            if (!(*child)->IsActive())
+                continue;
+            if (const Canvas* canvas = (*child)->Get<Canvas>(); canvas && canvas->IsActive())
                 continue;
             if (Pressable* hit = HitBelow(**child, toScreen * (*child)->LocalTransform(), point))
                 return hit;

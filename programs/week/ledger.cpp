@@ -12,6 +12,13 @@ using namespace game;
 constexpr int FramesASecond = 60;
 /// A change waits five seconds at most, and may then have to wait for a save that failed to be tried again.
 constexpr size_t SecondsUntilSafe = 20;
+/// The four turns of the schedule, a minute each.
+constexpr size_t SecondsUntilLootIsSafe = 240 + SecondsUntilSafe;
+constexpr size_t DateLength = 10;
+constexpr size_t HashFactor = 1'000'003;
+
+constexpr size_t Diamonds = static_cast<size_t>(MoneyType::Diamond);
+constexpr size_t Tickets = static_cast<size_t>(MoneyType::RaidCoin);
 
 template <class... Args>
 [[noreturn]] void Fail(fmt::format_string<Args...> format, Args&&... args)
@@ -19,44 +26,56 @@ template <class... Args>
     throw std::runtime_error(fmt::format(format, std::forward<Args>(args)...));
 }
 
-double CountClaims(const PlayerData& player)
+std::string Today()
 {
-    double claims = 0;
-    for (const auto& step : player.tutorials)
-        claims += step.isAchieve;
-    for (const auto& quest : player.questList)
-        claims += static_cast<double>(quest.achieveCount);
-    return claims;
+    return DataManager::Instance()->sTime.substr(0, DateLength);
 }
 
-void CheckAmounts(const PlayerData& player)
+void CheckCounts(const PlayerData& player)
 {
-    for (int type = 0; const Currency* currency = Currency::Of(static_cast<MoneyType>(type)); ++type)
-        if (const double held = currency->Held(player.goods); !(held >= 0) || std::isinf(held))
-            Fail("the purse holds {} {}", held, currency->code);
-    const auto checkCounts = [](const auto& list) {
-        for (const auto& item : list)
+    for (const auto* list : {&player.weaponList, &player.armorList, &player.hatList, &player.ororaList})
+        for (const auto& item : *list)
             if (item.count < 0)
                 Fail("{} copies of {} are held", item.count, item.code);
-    };
-    checkCounts(player.weaponList);
-    checkCounts(player.armorList);
-    checkCounts(player.hatList);
-    checkCounts(player.ororaList);
+    for (const auto& artifact : player.artifactList)
+        if (std::min({artifact.uncommonPiece, artifact.rarePiece, artifact.epicPiece}) < 0)
+            Fail("less than no pieces of the artifact {} are held", artifact.index);
+    for (const auto& dungeon : player.dailyDungeonList)
+        if (dungeon.playCount < 0)
+            Fail("{} entries to {} are left", dungeon.playCount, dungeon.dungeonCode);
 }
 
 } // namespace
 
-Ledger::Standing Ledger::CurrentStanding()
+Ledger::Purse Ledger::PurseOf(const PlayerData& player)
 {
-    const PlayerData& player = *DataManager::Instance();
-    Standing standing{{"the best stage", player.account.maxStage}, {"the count of claims", CountClaims(player)}};
-    for (const auto& status : player.statusList)
-        standing["the stat " + status.code] = status.level;
-    for (const auto& skill : player.skillList)
-        standing["the skill " + skill.code] = skill.own;
-    for (const auto& opening : player.openingList)
-        standing[fmt::format("the opening {} {}", opening.type, opening.index)] = opening.use;
+    Purse purse;
+    for (int type = 0; const Currency* currency = Currency::Of(static_cast<MoneyType>(type)); ++type)
+        if (const double held = purse.emplace_back(currency->Held(player.goods)); !(held >= 0) || std::isinf(held))
+            Fail("the purse holds {} {}", held, currency->code);
+    return purse;
+}
+
+Ledger::Claims Ledger::ClaimsOf(const PlayerData& player)
+{
+    for (const auto& letter : player.postList)
+        letters.insert(letter.idx);
+    Claims claims = std::hash<std::string>()(Today()) + letters.size() - player.postList.size();
+    ForEachClaim(player, [&](const Mark& mark) { claims = claims * HashFactor + static_cast<int64_t>(mark.value); });
+    return claims;
+}
+
+Ledger::Standing Ledger::StandingOf(const PlayerData& player) const
+{
+    Standing standing{Today()};
+    const auto note = [&](const Mark& mark) {
+        if (mark.value != 0)
+            standing.byKind[mark.kind][mark.Name()] = mark.value;
+    };
+    ForEachClaim(player, note);
+    ForEachGrowth(player, note);
+    for (const std::string& letter : letters)
+        note({Mark::Claim, "the claim of the letter", letter, player.postList.Find(letter) ? 0.0 : 1.0});
     return standing;
 }
 
@@ -66,43 +85,105 @@ void Ledger::Watch(bool areSavesHindered)
     if (!game || !game->isInitUserData)
         return;
     const PlayerData& player = *DataManager::Instance();
-    CheckAmounts(player);
+    const Purse purse = PurseOf(player);
+    const Claims claims = ClaimsOf(player);
     if (std::exchange(isReturning, false)) {
-        CheckWhatCameBack(CurrentStanding());
-        safe = CurrentStanding();
-        mostDiamondsByClaims.clear();
+        latest = StandingOf(player);
+        ExpectNoLess(std::exchange(safe, latest), latest, "after a new start");
+        CheckPurseThatCameBack(claims, purse);
+        mostByClaims.clear();
+        tradedAt.clear();
+    } else {
+        CheckRise(claims, purse);
+        CheckTickets(purse);
     }
-    double& mostDiamonds = mostDiamondsByClaims[CountClaims(player)];
-    mostDiamonds = std::max(mostDiamonds, player.goods.diamond);
+    lastClaims = claims;
+    lastPurse = purse;
+    Purse& most = mostByClaims.try_emplace(claims, purse).first->second;
+    std::ranges::transform(most, purse, most.begin(), std::ranges::max);
 
-    if (areSavesHindered || PendingSaves::Instance()->IsSealed())
-        recent.clear();
-    else if (++frames % FramesASecond == 0)
-        recent.push_back(CurrentStanding());
-    if (recent.size() > SecondsUntilSafe) {
-        safe = std::move(recent.front());
-        recent.pop_front();
+    if (++frames % FramesASecond == 0)
+        NoteSecond(!areSavesHindered && !PendingSaves::Instance()->IsSealed());
+}
+
+void Ledger::NoteSecond(bool isSaving)
+{
+    const PlayerData& player = *DataManager::Instance();
+    CheckCounts(player);
+    const Standing earlier = std::exchange(latest, StandingOf(player));
+    ExpectNoLess(earlier, latest, "a second later");
+    if (!isSaving)
+        return recent.clear();
+
+    recent.push_front(latest);
+    if (recent.size() <= SecondsUntilSafe)
+        return;
+    auto safeLoot = std::move(safe.byKind[Mark::Loot]);
+    if (recent.size() > SecondsUntilLootIsSafe) {
+        safeLoot = std::move(recent.back().byKind[Mark::Loot]);
+        recent.pop_back();
     }
+    safe = recent[SecondsUntilSafe];
+    safe.byKind[Mark::Loot] = std::move(safeLoot);
+}
+
+void Ledger::NoteTrade()
+{
+    isTrading = true;
+    tradedAt.insert(lastClaims);
 }
 
 void Ledger::NoteEnd(bool wasClean)
 {
-    if (wasClean && !recent.empty())
-        safe = std::move(recent.back());
+    if (wasClean)
+        safe = latest;
     recent.clear();
     isReturning = true;
 }
 
-void Ledger::CheckWhatCameBack(const Standing& standing) const
+void Ledger::ExpectNoLess(const Standing& earlier, const Standing& now, std::string_view when)
 {
-    for (const auto& [name, least] : safe)
-        if (const auto found = standing.find(name); found == standing.end() || found->second < least)
-            Fail("{} was {} and has come back as {}", name, least, found == standing.end() ? 0 : found->second);
+    for (int kind = 0; kind < Mark::KindCount; ++kind) {
+        const auto& after = now.byKind[kind];
+        if (earlier.byKind[kind] == after || (kind == Mark::DailyClaim && earlier.day != now.day))
+            continue;
+        for (const auto& [name, least] : earlier.byKind[kind])
+            if (const double value = after.contains(name) ? after.at(name) : 0; value < least)
+                Fail("{} was {}, and is {} {}", name, least, value, when);
+    }
+}
 
-    const PlayerData& player = *DataManager::Instance();
-    const auto seen = mostDiamondsByClaims.find(CountClaims(player));
-    if (seen != mostDiamondsByClaims.end() && player.goods.diamond > seen->second)
-        Fail("{} diamonds have come back with claims that never had more than {}", player.goods.diamond, seen->second);
+/// A reward that was saved without its claim could be taken again.
+void Ledger::CheckPurseThatCameBack(Claims claims, const Purse& purse) const
+{
+    const auto seen = mostByClaims.find(claims);
+    if (seen == mostByClaims.end() || tradedAt.contains(claims))
+        return;
+    for (size_t type = 0; type < purse.size(); ++type)
+        if (purse[type] > seen->second[type])
+            Fail("{} {} have come back with claims that never had more than {}", purse[type],
+                 Currency::Of(static_cast<MoneyType>(type))->code, seen->second[type]);
+}
+
+/// No monster drops diamonds: on the stage and in the town they come with a claim, a price or a trade.
+void Ledger::CheckRise(Claims claims, const Purse& purse)
+{
+    if (purse[Diamonds] <= lastPurse[Diamonds] || claims != lastClaims || std::exchange(isTrading, false))
+        return;
+    const SceneType scene = GameManager::Instance()->sceneType;
+    const bool hasPaid = !std::ranges::equal(purse, lastPurse, std::greater_equal());
+    if (!hasPaid && (scene == SceneType::BattleScene || scene == SceneType::TownScene))
+        Fail("{} diamonds were paid, and nothing was claimed for them", purse[Diamonds] - lastPurse[Diamonds]);
+}
+
+/// Tickets are spent with a raid's reward, so a raid that is paid twice takes them twice.
+void Ledger::CheckTickets(const Purse& purse)
+{
+    const bool isInRaid = GameManager::Instance()->sceneType == SceneType::OnlineRaidScene;
+    if (!std::exchange(wasInRaid, isInRaid) && isInRaid)
+        isRaidUnpaid = true;
+    if (purse[Tickets] < lastPurse[Tickets] && !std::exchange(isRaidUnpaid, false))
+        Fail("tickets were spent without a raid that was unpaid");
 }
 
 } // namespace week

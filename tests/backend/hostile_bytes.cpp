@@ -48,6 +48,14 @@ Form FormOf(const WireClient& client, std::istream& lines)
     return form;
 }
 
+void ExpectAnswer(backend::Services& services, const backend::Request& request)
+{
+    const backend::Response response = services.Handle(request).response.value();
+    if (response.status == 500 || (response.contentType == "application/octet-stream" &&
+                                   DecodeReply<DBData::BaseData>(response.body).version.empty()))
+        throw std::logic_error("a reply that no client can use");
+}
+
 /// Each line is a message to the chat service.
 void TryChat(backend::Services& services, const WireClient& client, std::istream& lines)
 {
@@ -59,27 +67,26 @@ void TryChat(backend::Services& services, const WireClient& client, std::istream
 
 } // namespace
 
-void TryHostileBytes(std::string_view bytes)
+void TryHostileBytes(std::string_view bytes, bool isThorough)
 {
     static const TemporaryFolder folder;
     static backend::Services services({.dataFolder = folder.path});
     static WireClient client(services);
-    if (client.Post("user_info").status != "SUCESS" || bytes.size() % 64 == 0)
+    if (client.token.empty() || (isThorough && (client.Post("user_info").status != "SUCESS" || bytes.size() % 8 == 0)))
         client.LogIn();
-    TryReaders(client, bytes);
 
     std::istringstream lines{std::string(bytes)};
     std::string name;
     std::getline(lines, name);
     if (name == ChatPath)
         return TryChat(services, client, lines);
+    ExpectAnswer(services, client.Make(name, FormOf(client, lines)));
+    if (!isThorough)
+        return;
+
+    TryReaders(client, bytes);
     backend::Request raw = client.Make(name);
     raw.body = bytes;
-    for (const backend::Request& request :
-         {client.Make(name, FormOf(client, lines)), raw, {"GET", name}, {"POST", name, "", {}, raw.body}}) {
-        const backend::Response response = services.Handle(request).response.value();
-        if (response.status == 500 || (response.contentType == "application/octet-stream" &&
-                                       DecodeReply<DBData::BaseData>(response.body).version.empty()))
-            throw std::logic_error("a reply that no client can use");
-    }
+    for (const backend::Request& request : {raw, {"GET", name}, {"POST", name, "", {}, raw.body}})
+        ExpectAnswer(services, request);
 }

@@ -6,6 +6,7 @@
 #include "game/data/tables/table_manager.h"
 #include "tests/support/chat_caller.h"
 
+#include <nlohmann/json.hpp>
 #include <sstream>
 
 using namespace game;
@@ -47,24 +48,32 @@ const std::map<std::string_view, void (*)(Device&)> Operations = {
     {"<notices", [](Device& game) { game.Ask(game.Api().LoadEvent()); }},
 };
 
+/// None if the bytes are neither JSON nor MessagePack.
 ReplyChange LieOf(std::string_view bytes)
 {
     try {
-        return Patched(bytes);
+        if (Json::accept(bytes))
+            return Patched(bytes);
     } catch (const DataError&) {
-        return Replaced(Compress(bytes));
+        // It is nested too deeply.
     }
+    return IsMessagePack(bytes) ? Replaced(Compress(bytes)) : nullptr;
 }
 
 } // namespace
 
-bool HostileServer::TryReply(std::string_view bytes)
+bool HostileServer::TryReply(std::string_view bytes, bool isThorough)
 {
     if (bytes.starts_with(ChatOperation))
         return TryChat(bytes.substr(ChatOperation.size())), true;
     const auto operation = Operations.find(bytes.substr(0, bytes.find('\n')));
     if (operation == Operations.end())
         return false;
+    bytes.remove_prefix(std::min(operation->first.size() + 1, bytes.size()));
+    const ReplyChange readableLie = LieOf(bytes);
+    if (!readableLie && !isThorough)
+        return true;
+
     // Records that the tables don't know are rightly complained of.
     std::string finding;
     const ErrorTrap trap([&](const std::string& line) { finding += line.starts_with("There is no ") ? "" : line; });
@@ -74,7 +83,7 @@ bool HostileServer::TryReply(std::string_view bytes)
         StartOver();
 
     device->Player().goods.diamond = 1000;
-    lie = LieOf(bytes.substr(operation->first.size()));
+    lie = readableLie ? readableLie : Replaced(Compress(bytes));
     operation->second(*device);
     lie = nullptr;
     device->RunSeconds(0.05);
@@ -87,13 +96,16 @@ bool HostileServer::TryReply(std::string_view bytes)
 void HostileServer::TryChat(std::string_view bytes)
 {
     struct Deaf : backend::SocketSession {
+        explicit Deaf(bool& isOpen) : isOpen(isOpen = true) {}
+        ~Deaf() override { isOpen = false; }
         void Receive(std::string_view) override {}
+        bool& isOpen;
     };
     server.services.RouteSockets(std::string(ChatPath), [this](const backend::Request&, backend::Peer peer) {
         chatPeer = peer;
         peer.send({});
         peer.send(ToMessagePack(ChatNews{ChatVerb::Hello}));
-        return std::make_unique<Deaf>();
+        return std::make_unique<Deaf>(isChatOpen);
     });
     if (!device || device->world->HowItEnded())
         StartOver();
@@ -102,20 +114,24 @@ void HostileServer::TryChat(std::string_view bytes)
     Service<ChatProject>().id = "any";
     chat.Connect();
     Publish(ChannelType::ChatJoin, ChannelChoiceType{1});
-    // Long enough to be connected again, whatever the last try has done.
-    device->RunSeconds(1.2);
+    // The last try may have made it hang up.
+    while (!isChatOpen)
+        device->world->Step(ToTicks(1));
+    device->world->Step();
 
     std::istringstream lines{std::string(bytes)};
     for (std::string line; std::getline(lines, line);)
         chatPeer.send(PackedIfJson<ChatNews>(line));
-    device->RunSeconds(0.05);
+    device->world->Step();
 
     std::vector<std::string> shown{chat.Preview()};
     for (const ChatType type : {ChatType::World, ChatType::Locality})
         if (!chat.LogOf(type).empty())
             shown.push_back(chat.LogOf(type).back().text);
     for (const std::string& line : shown)
-        TextBlock(ChatText(line).Markup() + SpokenPartOf(line), {}, 600);
+        if (std::ranges::count(lastShown, line) == 0)
+            TextBlock(ChatText(line).Markup() + SpokenPartOf(line), {}, 600);
+    lastShown = shown;
     server.requests.clear();
 }
 

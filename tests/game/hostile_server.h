@@ -8,15 +8,18 @@ class HostileServer {
 public:
     /// The first line names an operation; false if it names none. The rest is merged into the honest reply if it is
     /// JSON, and else is the reply's MessagePack. After "<chat", each line is a message of the chat service.
-    bool TryReply(std::string_view bytes);
+    /// Bytes that are neither always end in the same error, so only a thorough try takes them further than the decoder.
+    bool TryReply(std::string_view bytes, bool isThorough = true);
 
 private:
     void TryChat(std::string_view bytes);
     void StartOver();
 
+    bool isChatOpen = false;
     TestServices server;
     std::optional<Device> device;
     ReplyChange lie;
     backend::Peer chatPeer;
+    std::vector<std::string> lastShown;
     int players = 0;
 };
