@@ -23,8 +23,8 @@ constexpr int ErrandsARound = 4;
 constexpr int EnterPercent = 75;
 constexpr int DungeonCards = 8;
 constexpr std::string_view RaidCard = "Card9/Face";
-constexpr std::string_view TownSpots[] = {"Cafe",  "Boutique", "Market",     "Headquarters", "TrainingHall",
-                                          "Tower", "Depot",    "Subway",     "Quarantine",   "Slot1",
+constexpr std::string_view TownSpots[] = {"Cafe",  "Boutique", "Market",        "Headquarters", "TrainingHall",
+                                          "Tower", "Depot",    "Subway",        "Quarantine",   "Slot1",
                                           "Slot2", "Slot3",    "SummoningPlace"};
 
 } // namespace

@@ -42,7 +42,7 @@ constexpr std::string_view HomeButton = "MenuBtn";
 constexpr std::string_view Requests[] = {Endpoint::ItemProc, Endpoint::ItemProc, Endpoint::UserProc,
                                          Endpoint::UserInfo, Endpoint::Draw,     Endpoint::Pay,
                                          Endpoint::PostList, Endpoint::RaidItem, "/game/api/"};
-constexpr std::string_view Typings[] = {"hello", "Ann7", "0",      "99999999999999999999", "-1", "<color=#ff0000>red",
+constexpr std::string_view Typings[] = {"hello", "Ann7",   "0", "99999999999999999999", "-1", "<color=#ff0000>red",
                                         " ",     "😀%s{0}"};
 
 /// Lives as long as its World.

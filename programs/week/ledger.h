@@ -42,7 +42,7 @@ private:
 
     Standing safe;
     Standing latest;
-    std::deque<Standing> recent; ///< One a second, for as long as they need not be saved yet.
+    std::deque<Standing> recent;   ///< One a second, for as long as they need not be saved yet.
     std::set<std::string> letters; ///< All that were ever in the mailbox.
     std::map<Claims, Purse> mostByClaims;
     std::set<Claims> tradedAt;

@@ -40,8 +40,10 @@ live() {
 }
 
 if [ -z "${WEEKS:-}" ]; then
-  cmake --preset release >/dev/null && ninja -C build week
-  cmake --preset checked >/dev/null && ninja -C build/checked week
+  cmake --preset release >/dev/null
+  ninja -C build week
+  cmake --preset checked >/dev/null
+  ninja -C build/checked week
 fi
 export WEEKS=${WEEKS:-build/week build/checked/week}
 export -f live

@@ -40,7 +40,9 @@ void Sights::Print(bool withUntriedWidgets) const
 
     std::vector<std::string> missed;
     const auto expectPressIn = [&](const std::string& window) {
-        const auto isInside = [&](auto& entry) { return entry.second.presses && entry.first.find(window + '/') != window.npos; };
+        const auto isInside = [&](auto& entry) {
+            return entry.second.presses && entry.first.find(window + '/') != window.npos;
+        };
         if (std::ranges::none_of(widgetsByPath, isInside))
             missed.push_back(window);
     };

@@ -72,8 +72,10 @@ void TryHostileBytes(std::string_view bytes, bool isThorough)
     static const TemporaryFolder folder;
     static backend::Services services({.dataFolder = folder.path});
     static WireClient client(services);
-    if (client.token.empty() || (isThorough && (client.Post("user_info").status != "SUCESS" || bytes.size() % 8 == 0)))
-        client.LogIn();
+    static int players = 0;
+    // Now and then a new player begins, as one who never settles what he is owed grows large and slow.
+    if (client.token.empty() || (isThorough && (client.Post("user_info").status != "SUCESS" || bytes.size() % 4 == 0)))
+        client.LogIn(fmt::format("guest-{}", ++players));
 
     std::istringstream lines{std::string(bytes)};
     std::string name;

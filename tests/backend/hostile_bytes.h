@@ -8,5 +8,6 @@
 /// as the wire asks, so that it gets past the signature and the cipher: "~" as a text, "*" as a list. After the
 /// chat's path, each line is a message to that service.
 ///
-/// A thorough try costs several times as much: it first reads the whole player back, and also sends the bytes unwrapped.
+/// A thorough try costs several times as much: it first reads the whole player back, and also sends the bytes
+/// unwrapped.
 void TryHostileBytes(std::string_view bytes, bool isThorough = true);

@@ -9,6 +9,8 @@
 template <class Record>
 std::string PackedIfJson(std::string_view bytes)
 {
+    if (!bytes.starts_with('{') || !bytes.ends_with('}'))
+        return std::string(bytes);
     try {
         return engine::ToMessagePack(engine::FromJson<Record>(bytes, "a hostile message"));
     } catch (const engine::DataError&) {

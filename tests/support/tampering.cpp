@@ -46,11 +46,13 @@ void Tamper(World& world, std::string part, ReplyChange change, int times)
 
 ReplyChange Patched(std::string_view json)
 {
-    return [patch = ParseJson(json, "the patch")](HttpReply& reply) {
-        Json members = Json::from_msgpack(Decompress(reply.body));
+    // `Json` keeps the order of members, and for that copies all of a reply several times over.
+    using Unordered = nlohmann::json;
+    return [patch = Unordered(ParseJson(json, "the patch"))](HttpReply& reply) {
+        Unordered members = Unordered::from_msgpack(Decompress(reply.body));
         members.merge_patch(patch);
         std::string packed;
-        Json::to_msgpack(members, packed);
+        Unordered::to_msgpack(members, packed);
         reply.body = Compress(packed);
     };
 }
