@@ -108,6 +108,7 @@ void Fidget::WalkTo(std::string_view spot)
 
 void Fidget::JoinRaid(bool isHost, bool isAlone)
 {
+    Mend();
     GoHome();
     if (!Tap({"MenuBtn", "Dungeons", RaidCard}))
         return;
@@ -121,7 +122,8 @@ void Fidget::JoinRaid(bool isHost, bool isAlone)
 
 void Fidget::StartRaid()
 {
-    Tap({"ReadyBtn"});
+    if (Tap({"ReadyBtn"}))
+        Wait(SecondsToArrive);
 }
 
 } // namespace week

@@ -24,6 +24,8 @@ error. --tell 1 prints every step and what was never pressed.
 constexpr std::chrono::hours Night(22);
 /// So that short runs of different seeds go to different places.
 constexpr int ErrandsBetweenSeeds = 21;
+/// Early in the day, before a mishap has moved the clock to midnight, when there are no raids.
+constexpr int StepOfRaid = 20;
 constexpr std::string_view Newcomer = "new";
 constexpr std::string_view Trades[] = {game::Endpoint::Pay, game::Endpoint::Roulette};
 
@@ -99,7 +101,7 @@ std::string Live(const Options& options, week::Sights& sights, const bool& hasFa
         for (week::Fidget& player : players)
             player.Start(&player == &players.front() && day > 0 ? Night : std::chrono::hours(0));
         for (int step = 0; step < options.steps && !hasFailed; ++step) {
-            if (step == options.steps / 2 && day % 2 == 0)
+            if (step == StepOfRaid)
                 Raid(players);
             for (week::Fidget& player : players)
                 player.Act(static_cast<int>(players.size()));

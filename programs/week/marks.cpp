@@ -58,7 +58,7 @@ void ForEachGrowth(const PlayerData& player, const MarkVisitor& visit)
     const auto loot = Marker(Mark::Loot, visit);
 
     growth("the count of draws", "", player.account.draw + player.account.drawOrora);
-    growth("the best score against the mutation", "", player.account.maxRaid);
+    growth("the best score against the mutation", "", std::floor(player.account.maxRaid));
     growth("the best wave of the endless defense", "", player.account.maxDefense);
     growth("the step of the ability cores", "", player.abilityStatus.step);
     for (const auto* list : {&player.weaponList, &player.armorList, &player.hatList})
