@@ -98,6 +98,7 @@ void Fidget::TakeUp()
     if (driver.HasQuit())
         Do("restart");
     World& world = driver.Game();
+    sights.scenes.insert(CurrentScene());
     if (run)
         return;
     run = world.Get<Run>();
@@ -113,7 +114,6 @@ game::SceneType Fidget::CurrentScene()
 void Fidget::Act(int players)
 {
     TakeUp();
-    sights.scenes.insert(CurrentScene());
     for (const auto& [path, complaint] : driver.Flaws())
         sights.flawsByPath.emplace(path, complaint);
 
