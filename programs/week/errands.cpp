@@ -16,9 +16,9 @@ constexpr double SecondsBetweenTaps = 0.6;
 constexpr double SecondsToArrive = 8;
 constexpr int MostStrides = 80;
 constexpr double StrideSeconds = 0.15;
-constexpr int PressesOnArrival = 3;
+constexpr int PressesOnArrival = 5;
 
-/// A spot of the town, a dungeon, and tiles of the menu.
+/// A spot of the town, a dungeon, and two tiles of the menu.
 constexpr int ErrandsARound = 4;
 constexpr int EnterPercent = 75;
 constexpr int DungeonCards = 8;
@@ -26,6 +26,16 @@ constexpr std::string_view RaidCard = "Card9/Face";
 constexpr std::string_view TownSpots[] = {"Cafe",  "Boutique", "Market",        "Headquarters", "TrainingHall",
                                           "Tower", "Depot",    "Subway",        "Quarantine",   "Slot1",
                                           "Slot2", "Slot3",    "SummoningPlace"};
+
+/// The path of one of the open menu's tiles, which are counted round and round.
+std::string MenuTile(int number)
+{
+    std::vector<std::string> tiles;
+    for (const Reachable& one : AllReachable())
+        if (one.object.Path().find("/SubMenu/") != std::string::npos)
+            tiles.push_back(one.object.name);
+    return tiles.empty() ? "SubMenu" : "SubMenu/" + tiles[number % tiles.size()];
+}
 
 } // namespace
 
@@ -68,9 +78,17 @@ void Fidget::RunErrand()
         const std::string card = fmt::format("Card{}/Face", round % DungeonCards + 1);
         if (Tap({"MenuBtn", "Dungeons", card}) && Chance(EnterPercent) && Tap({"EnterBtn"}))
             Wait(SecondsToArrive);
-    } else if (Tap({"MenuBtn"})) {
+    } else if (Tap({"MenuBtn"}) && !driver.HasQuit() && Tap({MenuTile(round * 2 + turn % 2)})) {
+        LookAround("");
+    }
+}
+
+void Fidget::LookAround(std::string_view within)
+{
+    for (int press = 0; press < PressesOnArrival; ++press) {
         TakeUp();
-        PressSomething("/SubMenu/");
+        PressSomething(within);
+        Wait(SecondsBetweenTaps);
     }
 }
 
@@ -79,11 +97,7 @@ void Fidget::VisitSpot(std::string_view spot)
     if (CurrentScene() != game::SceneType::TownScene && Tap({"MenuBtn", "Town"}))
         Wait(SecondsToArrive);
     WalkTo(spot);
-    for (int press = 0; press < PressesOnArrival; ++press) {
-        TakeUp();
-        PressSomething("/TownPanels/");
-        Wait(SecondsBetweenTaps);
-    }
+    LookAround("/TownPanels/");
 }
 
 void Fidget::WalkTo(std::string_view spot)

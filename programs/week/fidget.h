@@ -43,6 +43,7 @@ private:
     // errands.cpp
     void RunErrand();
     void VisitSpot(std::string_view spot);
+    void LookAround(std::string_view within);
     void WalkTo(std::string_view spot);
     void SwitchAutoOn();
     bool Try(const std::string& command);

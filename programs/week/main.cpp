@@ -12,7 +12,8 @@
 
 namespace {
 
-constexpr std::string_view Usage = R"(usage: week [--seed 1] [--days 7] [--steps 400] [--players FILE,new,...] [--rich 1]
+constexpr std::string_view Usage =
+    R"(usage: week [--seed 1] [--days 7] [--steps 400] [--players FILE,new,...] [--rich 1]
             [--language en_US] [--tell 1]
 A week of random presses, dungeons, walks and raids, with kills, suspends, midnights, lost replies and cut sockets: so many
 steps a day, and the rest away. All the players live side by side; "new" starts at the prologue, and --rich 1 gives the
@@ -47,7 +48,8 @@ struct Options {
     bool Read(int argc, char** argv)
     {
         return ReadOptions(
-            argc, argv, {{"--seed", &seed}, {"--days", &days}, {"--steps", &steps}, {"--rich", &rich}, {"--tell", &tell}},
+            argc, argv,
+            {{"--seed", &seed}, {"--days", &days}, {"--steps", &steps}, {"--rich", &rich}, {"--tell", &tell}},
             {{"--players", &players}, {"--language", &language}});
     }
 };
