@@ -19,9 +19,6 @@ struct Session : driver::Driver {
     explicit Session(const std::string& player = "tests/players/veteran.json") : Driver(game::Boot)
     {
         engine::SetLowestLogLevel(engine::LogLevel::Warning);
-        // Only the first session has to download the packs.
-        static const engine::TemporaryFolder packs;
-        create_directory_symlink(packs.path, platform.dataFolder / "packs");
         Do("player " + player);
         Game().Get<engine::Pictures>().decodesInBackground = true;
         for (const char* command : {"go BattleScene", "run 3", "key q"})

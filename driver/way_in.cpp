@@ -1,4 +1,5 @@
 #include "driver/commands.h"
+#include "engine/asset/downloads.h"
 
 #include "game/core/constants.h"
 #include "game/core/game_manager.h"
@@ -40,6 +41,7 @@ bool HasArrived()
 /// As a guest does; a phone's terms and sign-in are left to the script.
 void PassTheTitle(Driver& driver, game::SceneType goal)
 {
+    driver.Game().Get<Downloads>().Borrow(driver.platform.shippedPacks);
     const auto asksForName = [] { return game::UIManager::Instance()->IsOpenUI(game::UIType::PopupNickName); };
     const auto invitesTouch = [] {
         const auto* canvas = game::UIManager::Instance()->FindComponent<game::UICanvasTitle>(game::UIType::CanvasTitle);

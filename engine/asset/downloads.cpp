@@ -96,6 +96,21 @@ Task<PackState> Downloads::Mount(Labels labels, std::function<void(DownloadProgr
     co_return worst;
 }
 
+void Downloads::Borrow(const fs::path& packs)
+{
+    fs::create_directories(folder);
+    const fs::path manifest = packs / "manifest.json";
+    const Manifest lent = Manifest::Read(ReadFile(manifest).value_or(""), manifest.string());
+    for (const PackInfo& pack : lent.packs) {
+        if (kept.contains(pack.label))
+            continue;
+        fs::create_symlink(fs::absolute(packs / (pack.label + ".tar")), FileOf(pack));
+        kept[pack.label] = {pack, TimeOfChange(FileOf(pack))};
+    }
+    if (!WriteFileAtomically(folder / IndexFile, ToJson(kept, 2)))
+        throw DataError("{}: it cannot be written", (folder / IndexFile).string());
+}
+
 Task<> Downloads::AskForManifest()
 {
     if (offered)

@@ -33,6 +33,8 @@ public:
     Task<int64_t> PendingBytes(Labels labels);
     /// Downloads what is new, mounts the best there is of each label, and gives the worst of their states.
     Task<PackState> Mount(Labels labels, std::function<void(DownloadProgress)> onProgress = {});
+    /// Keeps links to the packs of this folder as if they had been downloaded, which spares a driven run a second.
+    void Borrow(const std::filesystem::path& packs);
 
 private:
     struct Kept : PackInfo {

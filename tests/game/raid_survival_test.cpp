@@ -74,15 +74,7 @@ std::vector<int> Seeds()
 }
 
 struct RaidSurvival : DrivenTest, testing::WithParamInterface<int> {
-    RaidSurvival() : DrivenTest(game::Boot)
-    {
-        // Only the very first player has to download the packs.
-        static const TemporaryFolder packs;
-        for (const char* client : {"", "client2", "client3", "client4"}) {
-            create_directories(platform.dataFolder / client);
-            create_directory_symlink(packs.path, platform.dataFolder / client / "packs");
-        }
-    }
+    RaidSurvival() : DrivenTest(game::Boot) {}
 
     void TakeUp(const Member& member)
     {
