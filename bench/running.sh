@@ -37,7 +37,7 @@ if [[ $screen != title ]]; then
     sleep 1
 fi
 if [[ $screen == sleep ]]; then
-    click 1214 140
+    click 1634 140
     sleep 1
 fi
 
