@@ -6,14 +6,7 @@ from pathlib import Path
 sys.path.append(str(Path(__file__).resolve().parent.parent))
 
 from art.runners import figures, maps
-
-
-def main(out):
-    for name, draw in maps.SCENERIES.items():
-        draw().write(out / "map", name)
-    for name, rig in figures.rigs().items():
-        rig.write(out / "skeleton", name)
-
+from art.scenery.fights import write_fight
 
 if __name__ == "__main__":
-    main(Path(sys.argv[1]))
+    write_fight(Path(sys.argv[1]), maps.SCENERIES, figures.rigs())
