@@ -31,10 +31,11 @@ constexpr int SoulSwordTicks = 30;
 constexpr int SoulSwordHitCount = 6;
 constexpr double SkySwordSeconds = 0.1; ///< That one falls, and until the next.
 
-/// A hero who is led by hand has no target until a skill asks for one. A copy never has one.
+/// A hero who is led by hand gets a new target for each skill that asks for one, or it would go to someone whom he has
+/// left behind. A copy never has one.
 Character* TargetFirst(Fighter& hero)
 {
-    if (hero.IsMine() && (Fighter::Rules().isTown || (hero.IsManualMode() && !hero.Target())))
+    if (hero.IsMine() && (Fighter::Rules().isTown || hero.IsManualMode()))
         hero.FindTarget();
     return hero.Target();
 }

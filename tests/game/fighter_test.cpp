@@ -176,6 +176,22 @@ TEST_F(FighterTest, EachSkillHitsAsOftenAsItsScriptSaysAndLetsHimGoOn)
     }
 }
 
+TEST_F(FighterTest, UnderHisPlayersHandNoSkillGoesToSomeoneWhomHeHasLeftBehind)
+{
+    Slot({"lunge", "soulsword"});
+    Dummy& left = DummyAt({-2, 0});
+    hero.StartLongTouchAutomaticActiveSkill(1);
+    RunSeconds(1);
+    EXPECT_THAT(left.hits, ElementsAre("lunge 1"));
+
+    hero.StandAt({9, 0});
+    Dummy& near = DummyAt({8, 0});
+    hero.StartLongTouchAutomaticActiveSkill(2);
+    RunSeconds(2);
+    EXPECT_EQ(left.hits.size(), 1);
+    EXPECT_EQ(near.hits.size(), 30);
+}
+
 TEST_F(FighterTest, TheTableTellsHowManyEachSkillHits)
 {
     std::vector<Dummy*> crowd;
