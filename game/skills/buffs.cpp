@@ -89,7 +89,7 @@ Text DescriptionOf(const TableData::BuffInfo& buff)
         return Tr(buff.desc, RankingDrop().value_or(0));
     for (const ServerBuff& bought : ServerBuffs())
         if (bought.code == buff.code)
-            return Tr(buff.desc, bought.date);
+            return Tr(buff.desc, bought.date.empty() ? Text() : Tr("{0}까지", bought.date));
     return DescriptionOfSkill(buff).value_or(Tr(buff.desc));
 }
 
