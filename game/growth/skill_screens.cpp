@@ -136,6 +136,7 @@ private:
     {
         PlaySound(Sfx::Click);
         RegisterSkill(*DataManager::Instance(), code, preset, number);
+        PendingSaves::Instance()->Add({.lists = {Upload::Skill}}, Owner());
         ShowSlots();
         Publish(UI::SkillSlotRefresh);
     }
