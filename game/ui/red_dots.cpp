@@ -80,6 +80,7 @@ const std::map<std::string_view, std::vector<std::string_view>> TutorialStepsByT
     {"RedDot_Menu_Home", {"21"}},
     {"RedDot_Menu_Costume", {"22"}},
     {"RedDot_Menu_Pass", {"23"}},
+    {"RedDot_Menu_Quest_Guide", {"35"}},
 };
 
 bool IsDue(std::string_view key)
