@@ -312,11 +312,12 @@ void Newcomer::FollowMissions()
         OpenTheGuide();
 }
 
-/// The last mission is not on the strip. The guide's first step is to have finished them all.
+/// The last mission is not on the strip, so a dot leads there. The guide's first step is to have finished them all.
 void Newcomer::OpenTheGuide()
 {
-    hands.Go({"Menu", "Tasks", "Guide"});
-    hands.Wait(ReadingSeconds);
+    const auto read = [](Hands& reader) { reader.Wait(ReadingSeconds); };
+    if (!FollowDot(hands, {"RedDot_Menu_Quest_Guide", {"Menu", "Tasks", "Guide"}, read}))
+        throw std::runtime_error("no dot leads to the guide");
     TakePicture("guide");
     if (hands.Read("GuideList/1/ReceiveBtn") != "Claim")
         throw std::runtime_error("the guide does not take over from the missions");
