@@ -60,7 +60,6 @@ void CheckNextDayInitData()
 
     NoteDayTurned();
     data.adrand = {};
-    Tagged("adv_cool_timer").Stop();
     const std::set<Upload> renewed = TurnDay(data, *TableManager::Instance());
     saves.SendQuietly({.lists = renewed, .lastRefresh = data.sTime});
     ShowNewDay(renewed);

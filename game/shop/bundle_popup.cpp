@@ -42,10 +42,10 @@ private:
 
 class UIPopup_ProductPurchase : public UIPop {
 public:
-    void SetData(Text name, Bundle bundle, std::function<void()> onBought)
+    void SetData(Text name, Bundle bundle)
     {
         Fill(name, bundle, PriceText(bundle.payType, bundle.price));
-        buy = [=, this] { Start(SellBundle(name, bundle, onBought)); };
+        buy = [=, this] { Start(SellBundle(name, bundle)); };
     }
 
     void SetData(const DBData::Store& package)
@@ -81,7 +81,7 @@ private:
             [lines = bundle.goods](StorePackageViewItem& row, int index) { row.SetItemData(lines[index]); });
     }
 
-    Routine SellBundle(Text name, Bundle bundle, std::function<void()> onBought)
+    Routine SellBundle(Text name, Bundle bundle)
     {
         const ClaimGuard guard = ClaimGuard::Take();
         if (!guard)
@@ -104,8 +104,6 @@ private:
         co_await PendingSaves::Instance()->Send(change);
         PlaySound(Sfx::Get);
         ClosePopup();
-        if (onBought)
-            onBought();
     }
 
     View<Label> title;
@@ -120,9 +118,9 @@ private:
 COMPONENT(StorePackageViewItem);
 COMPONENT(UIPopup_ProductPurchase);
 
-void ShowProductPurchase(Text title, Bundle bundle, std::function<void()> onBought)
+void ShowProductPurchase(Text title, Bundle bundle)
 {
-    ShowPopup<UIPopup_ProductPurchase>(UIType::PopupProductPurchase, title, bundle, onBought);
+    ShowPopup<UIPopup_ProductPurchase>(UIType::PopupProductPurchase, title, bundle);
 }
 
 void ShowPackageInfo(const DBData::Store& package)

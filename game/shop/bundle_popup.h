@@ -7,8 +7,8 @@
 
 namespace game {
 
-/// Sells a bundle, which the client grants and saves by itself. `onBought` comes once the player has the goods.
-void ShowProductPurchase(Text title, Bundle bundle, std::function<void()> onBought = {});
+/// Sells a bundle, which the client grants and saves by itself.
+void ShowProductPurchase(Text title, Bundle bundle);
 /// Shows what is in a package of the catalogue; its button buys it.
 void ShowPackageInfo(const DBData::Store& package);
 

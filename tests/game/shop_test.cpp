@@ -75,11 +75,9 @@ struct InTheShop : DrivenTest {
 
     void Offer(Bundle bundle)
     {
-        ShowProductPurchase(Raw("Stones"), bundle, [this] { ++bought; });
+        ShowProductPurchase(Raw("Stones"), bundle);
         Do("run 0.6");
     }
-
-    int bought = 0;
 };
 
 TEST_F(InTheShop, ABundleIsPaidOnceAlsoIfItsSaveFails)
@@ -87,7 +85,6 @@ TEST_F(InTheShop, ABundleIsPaidOnceAlsoIfItsSaveFails)
     Offer({3000, "diamond", {{"awaken_coin", "", "3"}}});
     Play({"delay item_proc 2", "refuse item_proc 504", "tap PriceBtn", "run 30"});
     EXPECT_FALSE(ClaimGuard::IsTaken());
-    EXPECT_EQ(bought, 1);
 
     Play({"restart", "go BattleScene"});
     EXPECT_EQ(std::pair(Purse().diamond, Purse().awakenCoin), std::pair(6000.0, int64_t{3}));
@@ -101,7 +98,7 @@ TEST_F(InTheShop, ABundleThatIsTooDearOrMakesNoSenseCostsAndGivesNothing)
         Offer(bundle);
         Do("tap PriceBtn");
     }
-    EXPECT_EQ(std::tuple(Purse().diamond, Purse().awakenCoin, bought), std::tuple(9000, 0, 0));
+    EXPECT_EQ(std::pair(Purse().diamond, Purse().awakenCoin), std::pair(9000.0, int64_t{0}));
 }
 
 TEST_F(InTheShop, WhatCannotBeBoughtShowsItsPriceAndSaysWhy)
