@@ -131,14 +131,9 @@ private:
         const ScopeGuard wakeUp([this] { WakeUp(); });
 
         const int measuringTime = MeasuringTime();
-        const float record = KillRecordOf(*DataManager::Instance(), StageNo());
-        stageTxt->SetText(Tr("{0} 스테이지", StageNo()));
-        oneMinuteKillCountTxt->SetText(record > 0 ? Tr("1분당 처치수:측정중(기존{0}마리)", record)
-                                                  : Tr("1분당 처치수:측정중"));
         int measuredKills = 0;
         for (NotifyHUD(); counts.seconds < measuringTime; NotifyHUD()) {
-            stageTimeGaugeTxt->SetText(Tr("{0}초/{1}초", counts.seconds, measuringTime));
-            stageTimeGauge->SetValue(static_cast<float>(counts.seconds) / static_cast<float>(measuringTime));
+            ShowProgress(measuringTime);
             measuredKills = counts.kills;
             co_await Seconds(1);
         }
@@ -213,6 +208,8 @@ private:
         const auto pieces = [](auto count) { return Raw(GameUtil::GetCommaFormat(count)) + Tr("개"); };
         const double stones = static_cast<double>(DataManager::Instance()->goods.majang) - counts.magicStonesBefore;
 
+        // A boss who was being fought when the hero fell asleep may open the next stage.
+        stageTxt->SetText(Tr("{0} 스테이지", StageNo()));
         timeText->SetText(ClockText(GameUtil::LocalNow()));
         sleepTimeText->SetText(Tr("{0}시간 {1}분 {2}초", seconds / 3600, seconds / 60 % 60, seconds % 60));
         goldText->SetText(Raw(GameUtil::GetCommaFormat(Service<StageTally>().sleepGetGold) + "G"));
@@ -220,6 +217,15 @@ private:
         killText->SetText(Raw(GameUtil::GetCommaFormat(counts.kills)) + Tr(" 처치"));
         for (size_t kind = 0; kind < gearText.size(); ++kind)
             gearText[kind]->SetText(pieces(counts.gear[kind]));
+    }
+
+    void ShowProgress(int measuringTime)
+    {
+        const float record = KillRecordOf(*DataManager::Instance(), StageNo());
+        oneMinuteKillCountTxt->SetText(record > 0 ? Tr("1분당 처치수:측정중(기존{0}마리)", record)
+                                                  : Tr("1분당 처치수:측정중"));
+        stageTimeGaugeTxt->SetText(Tr("{0}초/{1}초", counts.seconds, measuringTime));
+        stageTimeGauge->SetValue(static_cast<float>(counts.seconds) / static_cast<float>(measuringTime));
     }
 
     /// A rate that beats the stage's record is the new one.

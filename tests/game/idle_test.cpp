@@ -158,6 +158,13 @@ TEST_F(SleepScreen, MeasuresTheHuntAndThenPaysWithoutIt)
     EXPECT_GE(DataManager::Instance()->goods.gold, std::floor(earned));
 }
 
+TEST_F(SleepScreen, FollowsTheHeroToTheNextStage)
+{
+    ShowSleepMode();
+    StageArena::Current()->RefreshNextStageInfoApply(104);
+    Play({"until \"Stage 104\" 2"});
+}
+
 TEST_F(SleepScreen, ShowsMessageBoxesAndEndsWithItsScene)
 {
     ShowSleepMode();
