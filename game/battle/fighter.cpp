@@ -8,6 +8,7 @@ namespace {
 
 /// Times the length of a physics step, which makes one unit a second.
 constexpr float UnitSpeed = 50;
+constexpr float SpeedBuffFactor = 2.7f;
 
 constexpr double DashSeconds = 0.13;
 constexpr int DashSteps = 7;
@@ -74,7 +75,7 @@ void Fighter::Steer()
     if (steering != Vec2{}) {
         savedDirection = steering;
         if (!isMoveSkillRunning && Time().Seconds() >= attackMoveEndsAt)
-            body->velocity = VelocityAt(steering, 1);
+            body->velocity = VelocityAt(steering, RunSpeedFactor());
         Stir();
         AniStateChange(body->velocity != Vec2{});
         figure->FaceAlong(steering.x);
@@ -106,6 +107,11 @@ void Fighter::FollowOwner(Vec2 position)
 Task<std::optional<Vec2>> Fighter::Agree(std::string, Vec2 own, double)
 {
     co_return own;
+}
+
+float Fighter::RunSpeedFactor() const
+{
+    return buffs.isActiveAtkSpeedUp ? SpeedBuffFactor : 1;
 }
 
 Vec2 Fighter::VelocityAt(Vec2 direction, float speedFactor) const

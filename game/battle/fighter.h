@@ -20,8 +20,8 @@ struct AttackPoint {
 
 /// What the lasting skills have switched on.
 struct FighterBuffs {
-    bool isActiveAtkSpeedUp = false;
-    bool isAtkBuff = false; ///< The sword is blessed.
+    bool isActiveAtkSpeedUp = false; ///< He strikes and runs faster.
+    bool isAtkBuff = false;          ///< The sword is blessed.
     bool isShadowAlter = false;
     bool hasDefaultDragonBuff = false;
 };
@@ -136,6 +136,7 @@ private:
     // fighter.cpp
     void Steer();
     void ComeToRest();
+    float RunSpeedFactor() const;
     Vec2 VelocityAt(Vec2 direction, float speedFactor) const;
     Routine Push(float speedFactor, int steps);
     Routine DashMovement();

@@ -146,7 +146,7 @@ void Fighter::TargetTracking()
     if (!Target())
         return;
     savedDirection = (Target()->Position() - Position()).Normalized();
-    body->velocity = VelocityAt(*savedDirection, isMoveSkillRunning ? DashSpeedFactor : 1);
+    body->velocity = VelocityAt(*savedDirection, isMoveSkillRunning ? DashSpeedFactor : RunSpeedFactor());
     Stir();
     figure->FaceAlong(savedDirection->x);
     AniStateChange(true);

@@ -84,6 +84,15 @@ TEST_F(FighterTest, HuntsAndHitsATargetInAnyDirection)
     }
 }
 
+TEST_F(FighterTest, TheSpeedBuffCarriesHimToHisTargetSooner)
+{
+    Dummy& dummy = DummyAt({5, 0});
+    hero.buffs.isActiveAtkSpeedUp = true;
+    hero.StartAutoMode();
+    RunSeconds(2);
+    EXPECT_THAT(dummy.hits, testing::Not(IsEmpty()));
+}
+
 TEST_F(FighterTest, TheComboGoesOnOnlyWhileTheButtonIsPressedInTime)
 {
     std::vector<std::string> swings;
