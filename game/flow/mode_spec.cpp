@@ -74,7 +74,7 @@ constexpr std::array Modes{
              .ownPresets = "infinite_defense"},
     ModeSpec{.type = OnlineRaidScene,
              .loadingDisplay = ShownByEntrance,
-             .hud = {.tutorial = false, .logFades = true},
+             .hud = {.tutorial = false},
              .ownPresets = "multi_raid"},
     ModeSpec{.type = PrisonScene,
              .loadingDisplay = ShownByEntrance,
@@ -85,7 +85,7 @@ constexpr std::array Modes{
     ModeSpec{.type = DamageMeterScene,
              .monsterEntry = AsTarget,
              .leftAs = "damageMeter",
-             .hud = {.playModeDelay = 2, .logFades = true},
+             .hud = {.playModeDelay = 2},
              .ownPresets = "damage_meter",
              .sharesSkillPreset = true},
 };
