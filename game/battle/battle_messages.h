@@ -1,14 +1,12 @@
 #pragma once
 
 #include "game/core/event_bus.h"
-#include "game/core/scene_type.h"
 
 /// What the fight hears from the rooms beside and above it, and what it tells them.
 namespace game {
 
 enum class SettingType { CameraZoom };
 enum class BattleStateType { Stop, Play };
-enum class DungeonStatus { Start, End };
 enum class LocalFighter { Arrived };
 enum class PoolDespawn { All };
 enum class SleepStatus { Index };
@@ -23,7 +21,6 @@ struct StageTally {
 
 CHANNEL(game::EventBus<game::SettingType, float>); // added to the camera's size
 CHANNEL(game::EventBus<game::BattleStateType>);
-CHANNEL(game::EventBus<game::DungeonStatus, game::SceneType>);
 CHANNEL(game::EventBus<game::LocalFighter>);
 CHANNEL(game::EventBus<game::PoolDespawn>);
 CHANNEL(game::EventBus<game::SleepStatus, int>); // 1 a kill; a dropped 2 weapon, 3 hat, 4 armor
