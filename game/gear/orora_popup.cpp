@@ -51,7 +51,7 @@ public:
         GearPopup::SetData(std::move(record));
     }
 
-    VIEWS(BaseViews<GearPopup>(this), material, enhancePriceTxt, enhanceBtn, dismantle, stones)
+    VIEWS(BaseViews<GearPopup>(this), material, enhanceMaterialImg, enhancePriceTxt, enhanceBtn, dismantle, stones)
 
 private:
     void OnCreated() override
@@ -79,6 +79,7 @@ private:
         const std::optional<Enhancement> obstacle = Ororas::Obstacle(Holdings(), Catalogue(), *gear);
         const bool isTop = obstacle == Enhancement::AtMaximum;
         material->Show({"equip", gear->code, row ? std::max<int64_t>(std::ceil(row->materialCount), 1) : 1});
+        enhanceMaterialImg.SetActive(!isTop);
         enhancePriceTxt->SetText(Raw(isTop ? "MAX" : GameUtil::GetCommaFormat(row->upgradeCost)));
         enhanceBtn->SetLook(obstacle ? "greyButton" : "primaryButton");
 
@@ -143,6 +144,7 @@ private:
     }
 
     View<MaterialSlot> material;
+    View<> enhanceMaterialImg;
     View<Label> enhancePriceTxt;
     View<Button> enhanceBtn;
     EnhanceHold hold;

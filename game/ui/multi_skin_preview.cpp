@@ -94,7 +94,6 @@ void MultiSkinPreview::OnStarted()
     Subscribe(*this, PlayerSkin::Costume, [this] { SetWearView(); });
     Subscribe(*this, Register::CostumeRefresh, [this] { SetWearView(); });
     SetWearView();
-    isInit = true;
 }
 
 void MultiSkinPreview::SetWearView()

@@ -29,9 +29,6 @@ public:
     /// Dresses it in what the player wears, and tells `onWearChanged`.
     void SetWearView();
 
-    /// Its first frame has come.
-    bool IsInit() const { return isInit; }
-
     Event<> onWearChanged; ///< The player's own avatar then tells its room.
     bool isRemote = false; ///< It is another member's, and never wears this player's things.
     bool isPet = false;
@@ -41,8 +38,6 @@ private:
     void OnStarted() override;
     void Compose(const GameData::Costume* tried);
     void Apply(std::vector<std::string> skins);
-
-    bool isInit = false;
 };
 
 } // namespace game

@@ -285,7 +285,6 @@ TEST_F(SkinTest, AnotherMembersFigureWearsOnlyWhatItIsTold)
     composer.SetCustomCombinedSkin(look);
     RunSeconds(0.1);
     Publish(PlayerSkin::Costume);
-    EXPECT_TRUE(composer.IsInit());
     EXPECT_THAT(skeleton.Skins(), ElementsAre("d_item9", "head/class0", "sword/class0"));
 }
 
