@@ -11,6 +11,7 @@ namespace {
 
 constexpr float OneLineHeight = 54;
 constexpr float TwoLinesHeight = 86;
+constexpr float NameHeight = 52;
 
 } // namespace
 
@@ -43,7 +44,11 @@ void StageName::SetOfflineKillInfo(int64_t stageNo)
 void StageName::ShowRecordLine(bool isShown)
 {
     killInfoBtn.SetActive(isShown);
-    shade->Change().height = isShown ? TwoLinesHeight : OneLineHeight;
+    Rect& place = *stageNameTxt.Owner().Get<Rect>();
+    const bool isLong = !isShown && stageNameTxt->NaturalWidth() > place.Placed().mostWidth.value_or(INFINITY);
+    stageNameTxt->wrap = isLong;
+    place.Change().height = isLong ? TwoLinesHeight : NameHeight;
+    shade->Change().height = isShown || isLong ? TwoLinesHeight : OneLineHeight;
 }
 
 } // namespace game

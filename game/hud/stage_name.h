@@ -8,7 +8,7 @@ namespace game {
 /// The top of the HUD while no boss is out: where the player is, and on a stage his record of kills a minute there.
 class StageName : public HudPanel {
 public:
-    /// Without a record, as in the town.
+    /// Without a record, as in the town. A long name then has that line too.
     void SetPlace(Text name);
     /// Shows the record of this stage, as it is now.
     void SetOfflineKillInfo(int64_t stageNo);

@@ -192,7 +192,7 @@ void MultiManager::OnLeftRoom()
     watching.Stop();
     CloseOnlineRaidTownPanel();
     if (isKick)
-        LeaveForStage();
+        LeaveForStage("오래 자리를 비워 레이드에서 나왔습니다.");
     else if (GameManager::Instance()->IsMultiBattleSceneMode())
         RoomClient::Main().Disconnect();
 }
@@ -200,8 +200,7 @@ void MultiManager::OnLeftRoom()
 void MultiManager::OnDisconnected(DisconnectCause cause)
 {
     if (GameManager::Instance()->IsMultiBattleSceneMode())
-        LeaveForStage(cause == DisconnectCause::ServerTimeout ? "네트워크 연결 상태가 불안정해 스테이지로 이동됐습니다."
-                                                              : "");
+        LeaveForStage(cause == DisconnectCause::ByClient ? "" : LostRaidText);
 }
 
 void MultiManager::OnPaused(bool isPaused)

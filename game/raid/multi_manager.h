@@ -6,6 +6,9 @@
 
 namespace game {
 
+/// Whatever has broken the connection, the player comes back to his stage without having asked for it.
+constexpr std::string_view LostRaidText = "네트워크 연결 상태가 불안정해 스테이지로 이동됐습니다.";
+
 /// The raid's side of the room client: the way into a raid's room and out of it. The town's manager connects, and makes
 /// the avatar and the room's object. `RoomVisit::isCreateOrJoinRoom` tells that the player is in a raid.
 class MultiManager : public Singletons<MultiManager> {

@@ -105,9 +105,8 @@ bool OnlineRaidBattleManager::Enter(MultiGameState state)
 
     if (state == GameWait && multiGameState == PlayerWaitJoin) {
         multiGameState = state;
-        CallLater(std::string(GiveUp), MostSecondsToBegin, [] {
-            MultiManager::Instance()->LeaveForStage("네트워크 연결 상태가 불안정해 스테이지로 이동됐습니다.");
-        });
+        CallLater(std::string(GiveUp), MostSecondsToBegin,
+                  [] { MultiManager::Instance()->LeaveForStage(LostRaidText); });
         gameWait.Restart(GameWaitRoutine());
     } else if (state == GameStart && multiGameState == GameWait && hasLoaded) {
         multiGameState = state;

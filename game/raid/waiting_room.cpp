@@ -174,7 +174,8 @@ private:
         const double end = Time().RealSeconds() + MostWaitingSeconds;
         while (Time().RealSeconds() < end && !IsRaidClosed())
             co_await Seconds(LimitCheckSeconds);
-        MultiManager::Instance()->LeaveForStage(IsRaidClosed() ? RaidClosedText : "");
+        MultiManager::Instance()->LeaveForStage(IsRaidClosed() ? RaidClosedText
+                                                               : "대기실에 5분 이상 머물러 스테이지로 이동됐습니다.");
     }
 
     View<> window;

@@ -14,6 +14,8 @@ namespace game {
 namespace {
 
 constexpr double ConnectTimeSeconds = 120;
+/// A short outage is over by then; after a longer one the player may choose.
+constexpr double SecondsBeforeOffer = 10;
 constexpr int MaxFailConnectCount = 2;
 /// Between two attempts, so that a service that refuses at once is not asked in every frame.
 constexpr double RetrySeconds = 2;
@@ -89,8 +91,28 @@ void TownNetworkManager::Connect()
 
 Routine TownNetworkManager::ConnectTimeCheck()
 {
-    co_await Seconds(ConnectTimeSeconds);
+    co_await Seconds(SecondsBeforeOffer);
+    OfferOfflineRoom();
+    co_await Seconds(ConnectTimeSeconds - SecondsBeforeOffer);
     GiveUp();
+}
+
+/// The indicator keeps him from everything else, so he is told what it waits for, and need not wait with it.
+void TownNetworkManager::OfferOfflineRoom()
+{
+    if (Service<RoomVisit>().isCreateOrJoinRoom)
+        return;
+    const Ref<TownNetworkManager> town = *this;
+    UIManager::Instance()->ShowMessageBox(
+        {.text = Tr("마을 채널에 연결하고 있습니다. 기다리지 않고 싱글채널로 이동하시겠습니까?"),
+         .type = SystemMessageType::OKCANCEL,
+         .onOk =
+             [town] {
+                 if (town)
+                     town->GiveUp();
+             },
+         .isMoot = [town] { return !town || !town->watchdog.IsRunning(); }},
+        true);
 }
 
 void TownNetworkManager::OnConnectedToMaster()
@@ -119,7 +141,7 @@ void TownNetworkManager::OnDisconnected(DisconnectCause cause)
 
     const RoomVisit& visit = Service<RoomVisit>();
     if (visit.raidRoomEnter)
-        return LeaveRaid(cause == ByClient ? "방장에 의해 내보내기 됐습니다." : "");
+        return LeaveRaid(cause == ByClient ? "방장에 의해 내보내기 됐습니다." : LostRaidText);
 
     if (visit.isCreateOrJoinRoom) {
         if (cause != ByClient)

@@ -30,6 +30,7 @@ private:
     void OnStarted() override;
     void Connect();
     Routine ConnectTimeCheck();
+    void OfferOfflineRoom();
     void OnConnectedToMaster();
     void OnLeftRoom();
     void OnDisconnected(DisconnectCause cause);

@@ -32,6 +32,12 @@ void UIPopup_System::SetData(SystemMessage next)
     cancel.SetActive(asks);
 }
 
+void UIPopup_System::Tick()
+{
+    if (shown.isMoot && shown.isMoot())
+        UIManager::Instance()->CloseUI(UIType::PopupSystem);
+}
+
 void UIPopup_System::ButtonOK()
 {
     const std::string typed = input->Value();

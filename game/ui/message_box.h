@@ -18,6 +18,7 @@ public:
 
 private:
     void OnCreated() override;
+    void Tick() override;
     void OnDeactivated() override;
     /// Comes before the callbacks, so that a message which one of them shows stays open.
     SystemMessage CloseUI();

@@ -22,6 +22,8 @@ struct SystemMessage {
     std::optional<Text> cancelText; ///< "아니오" unless given.
     /// With this the box has an input field, and OK tells what was typed.
     std::function<void(const std::string&)> onInput;
+    /// Once this is true the box closes by itself, without an answer.
+    std::function<bool()> isMoot;
 };
 
 } // namespace game
