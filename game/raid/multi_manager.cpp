@@ -11,6 +11,7 @@
 #include "game/hud/scene_moves.h"
 #include "game/raid/raid_absences.h"
 #include "game/raid/raid_battle_manager.h"
+#include "game/raid/raid_result.h"
 #include "game/raid/waiting_room.h"
 #include "game/rooms/room_visit.h"
 #include "game/server/network_manager.h"
@@ -199,7 +200,7 @@ void MultiManager::OnLeftRoom()
 
 void MultiManager::OnDisconnected(DisconnectCause cause)
 {
-    if (GameManager::Instance()->IsMultiBattleSceneMode())
+    if (GameManager::Instance()->IsMultiBattleSceneMode() && !IsOnlineRaidClearShown())
         LeaveForStage(cause == DisconnectCause::ByClient ? "" : LostRaidText);
 }
 

@@ -190,4 +190,9 @@ void ShowOnlineRaidClear(const GameData::MultiRaidClearInfo& result)
     ShowPopup<UIPopup_OnlineRaidClear>(UIType::PopupOnlineRaid_Clear, result);
 }
 
+bool IsOnlineRaidClearShown()
+{
+    return UIManager::Instance()->IsOpenUI(UIType::PopupOnlineRaid_Clear);
+}
+
 } // namespace game

@@ -11,6 +11,7 @@
 #include "game/raid/multi_manager.h"
 #include "game/raid/raid_battle_manager.h"
 #include "game/raid/raid_panel.h"
+#include "game/raid/raid_result.h"
 #include "game/ui/ui_manager.h"
 
 namespace game {
@@ -49,7 +50,7 @@ Routine SceneOnlineRaid::LoadComplete()
 
     // This scene has no exit of its own, so nobody may be left in it without a raid. A lost connection, which has more
     // to tell, gets its turn first.
-    co_await Until([] { return !OnlineRaidBattleManager::Instance(); });
+    co_await Until([] { return !OnlineRaidBattleManager::Instance() && !IsOnlineRaidClearShown(); });
     co_await NextFrame();
     MultiManager::Instance()->LeaveForStage();
 }
@@ -57,8 +58,8 @@ Routine SceneOnlineRaid::LoadComplete()
 /// The back key closes the result, and does nothing before.
 void SceneOnlineRaid::EscapeEvent()
 {
-    if (UIManager& windows = *UIManager::Instance(); windows.IsOpenUI(UIType::PopupOnlineRaid_Clear))
-        windows.CloseStackUI();
+    if (IsOnlineRaidClearShown())
+        UIManager::Instance()->CloseStackUI();
 }
 
 } // namespace game
