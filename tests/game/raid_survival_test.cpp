@@ -92,9 +92,14 @@ struct RaidSurvival : DrivenTest, testing::WithParamInterface<int> {
         const SceneType scene = SceneMoveManager::Instance()->currentSceneType;
         member.isBack = scene == SceneType::BattleScene && !UIManager::Instance()->IsLoadingScreen();
         member.isMaster = RoomClient::Main().IsMasterClient();
+        if (member.framesAway > 0)
+            return;
+        if (UIManager::Instance()->IsOpenUI(UIType::PopupOnlineRaid_Clear) && --member.framesOfResult <= 0)
+            UIManager::Instance()->CloseStackUI();
+
         const OnlineRaidBattleManager* raid = OnlineRaidBattleManager::Instance();
         RaidMember* own = RaidMember::Local();
-        if (member.framesAway > 0 || !raid || !own)
+        if (!raid || !own)
             return;
 
         const auto step = std::tuple(raid->GameState(), scene, own->Round(), own->State(), raid->HasEnded());
@@ -110,8 +115,6 @@ struct RaidSurvival : DrivenTest, testing::WithParamInterface<int> {
             member.isUntouched = false;
             MultiManager::Instance()->LeaveForStage();
         }
-        if (UIManager::Instance()->IsOpenUI(UIType::PopupOnlineRaid_Clear) && --member.framesOfResult <= 0)
-            UIManager::Instance()->CloseStackUI();
     }
 
     void Tell(const Member& member, std::string_view what)
