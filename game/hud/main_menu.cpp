@@ -128,6 +128,7 @@ void MainMenu::Setup(bool)
 
 void MainMenu::OpenMenu()
 {
+    menuBtn.SetActive(false);
     menuEndBtn.SetActive(true);
     subMenuBG.SetActive(true);
     subMenu.SetActive(true);
@@ -137,6 +138,7 @@ void MainMenu::OpenMenu()
 
 void MainMenu::EndMenu()
 {
+    menuBtn.SetActive(true);
     menuEndBtn.SetActive(false);
     subMenuBG.SetActive(false);
     FadeTo(*subMenu, 0, CloseSeconds, {.onDone = [this] { subMenu.SetActive(false); }});
