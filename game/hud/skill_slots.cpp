@@ -7,6 +7,7 @@
 #include "game/data/stats/mode_pages.h"
 #include "game/data/tables/table_manager.h"
 #include "game/flow/mode_spec.h"
+#include "game/rooms/room_visit.h"
 #include "game/skills/presets.h"
 #include "game/skills/skill_manager.h"
 #include "game/ui/ui_manager.h"
@@ -72,7 +73,6 @@ void SkillSlots::OnCreated()
 void SkillSlots::Setup(bool)
 {
     const ModeSpec& mode = CurrentMode();
-    isJoiningRoom = false;
     presets.SetActive(mode.hud.presets);
     TakePagesOf(mode.ownPresets);
     skillMode = mode.sharesSkillPreset ? "" : mode.ownPresets;
@@ -142,7 +142,7 @@ void SkillSlots::Tick()
 
 std::optional<Text> SkillSlots::WhyPresetIsFixed() const
 {
-    if (!skillMode.empty() || isJoiningRoom)
+    if (!skillMode.empty() || Service<RoomVisit>().isCreateOrJoinRoom)
         return Tr("플레이 도중 스킬 프리셋 변경이 불가능합니다.");
     if (!CurrentMode().sharesSkillPreset && Arena::Current() && Arena::Current()->Boss())
         return Tr("보스 도전 중에는 스킬 프리셋 변경이 불가능합니다.");

@@ -41,8 +41,6 @@ public:
     /// Makes the skills in the slots ready; with `initPreset` the lasting ones also end.
     void SkillCoolTimeRefresh(bool initPreset);
 
-    bool isJoiningRoom = false; ///< The preset can't be changed meanwhile.
-
     VIEWS(slot, presets)
 
 private:
