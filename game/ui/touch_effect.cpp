@@ -30,6 +30,9 @@ Routine MouseTouchEffect::ClickUpdate()
 {
     while (true) {
         co_await NextFrame();
+        for (const InputEvent& event : Service<Input>().Events())
+            if (std::holds_alternative<KeyEvent>(event))
+                RestartSleepCountdown();
         for (const Vec2 point : Service<Input>().TouchesBegun()) {
             RestartSleepCountdown();
             StartEffect(point);

@@ -26,7 +26,7 @@ std::vector<Particles*> Sparkles()
     return MouseTouchEffect::Instance()->Owner().FindAll<Particles>(Search::ActiveOnly);
 }
 
-TEST_F(SmallWidgets, EveryFingerSparklesAndPutsOffTheSleepScreen)
+TEST_F(SmallWidgets, EveryFingerSparklesAndAnyInputPutsOffTheSleepScreen)
 {
     PrefsUtil::SetInt("saved_is_sleep_time_visible", 1);
     MouseTouchEffect::Instance()->StartTouchEffect();
@@ -40,6 +40,11 @@ TEST_F(SmallWidgets, EveryFingerSparklesAndPutsOffTheSleepScreen)
     EXPECT_EQ(Service<SleepState>().sleepModeTime, 600);
     RunSeconds(2.1);
     EXPECT_EQ(Sparkles().size(), 0u);
+
+    Service<SleepState>().sleepModeTime = 1;
+    Service<Input>().Push(KeyEvent{Key::Left});
+    RunFrames(1);
+    EXPECT_EQ(Service<SleepState>().sleepModeTime, 600);
 }
 
 TEST(TouchEffect, WaitsForItsDownloadWithoutComplaint)
