@@ -43,10 +43,8 @@ Routine SceneDungeon::LoadComplete()
 void SceneDungeon::EscapeEvent()
 {
     UIManager& windows = *UIManager::Instance();
-    if (windows.StackUICount() == 0)
+    if (windows.GetStackUIName() != NameOf(DungeonOf(type).result) && !windows.BackOutOfPopup())
         windows.sideMenu.CloseIfOpen();
-    else if (windows.GetStackUIName() != NameOf(DungeonOf(type).result))
-        windows.CloseStackUI();
 }
 
 } // namespace game

@@ -58,8 +58,7 @@ void SceneStory::Terminate()
 /// The back key never leaves the prologue.
 void SceneStory::EscapeEvent()
 {
-    if (UIManager& windows = *UIManager::Instance(); windows.StackUICount() > 0)
-        windows.CloseStackUI();
+    UIManager::Instance()->BackOutOfPopup();
 }
 
 } // namespace game

@@ -45,13 +45,21 @@ void UIManager::CommonEscapeEvent()
 {
     if (IsOpenUI(UIType::PopupSleepMode))
         return;
-    if (StackUICount() > 0)
-        return CloseStackUI();
-    if (mainMenu.CloseIfOpen() || sideMenu.CloseIfOpen() || chatPanel.CloseIfOpen())
+    if (BackOutOfPopup() || mainMenu.CloseIfOpen() || sideMenu.CloseIfOpen() || chatPanel.CloseIfOpen())
         return;
     // The tooltip closes itself on this key.
     if (!IsOpenUI(UIType::PopupTooltip))
         ShowExitQuestion();
+}
+
+bool UIManager::BackOutOfPopup()
+{
+    if (IsOpenUI(UIType::PopupSystem) && !IsStacked(UIType::PopupSystem))
+        return true;
+    if (StackUICount() == 0)
+        return false;
+    CloseStackUI();
+    return true;
 }
 
 void UIManager::ShowExitQuestion()
@@ -67,7 +75,7 @@ void UIManager::ShowExitQuestion()
 void UIManager::ShowMessageBox(SystemMessage message, bool isStack)
 {
     // A message that the back key must not close doesn't take over the place of one that it may.
-    if (!isStack && GetStackUIName() == NameOf(UIType::PopupSystem))
+    if (!isStack && IsStacked(UIType::PopupSystem))
         CloseUI(UIType::PopupSystem);
     // Not sorted among the popups: its own order keeps it over loading screen and busy indicator, as the way out.
     if (auto* box = OpenPopup<UIPopup_System>(UIType::PopupSystem, {.isStack = isStack}))

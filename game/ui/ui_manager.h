@@ -14,6 +14,9 @@ class UIManager : public Singletons<UIManager>, public WindowStack {
 public:
     /// The back key of the town and the stage: the top popup, a menu, the chat panel, or else the game.
     void CommonEscapeEvent();
+    /// The back key's first task: closes the top popup. Also true while a message box that is not stacked is open, as
+    /// that has to be answered.
+    bool BackOutOfPopup();
 
     // Message boxes. There is one box: each message takes the place of the one before, callbacks and all.
     void ShowMessageBox(SystemMessage message, bool isStack = false);

@@ -78,6 +78,7 @@ public:
     void CloseUI(UIType type);
 
     void RegisterStackUI(Object& window) { stack.push_back(window); }
+    bool IsStacked(UIType type) const { return IsLoaded(type) && std::ranges::count(stack, Ref(*WindowOf(type))) > 0; }
     int StackUICount() const { return static_cast<int>(stack.size()); }
     std::string GetStackUIName() const { return !stack.empty() && stack.back() ? stack.back()->name : ""; }
     /// Closes the top popup, with a click.

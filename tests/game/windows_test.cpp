@@ -111,6 +111,16 @@ TEST_F(WindowsTest, TheBackKeyClosesOneThingAfterAnotherAndThenAsksToQuit)
     EXPECT_TRUE(HasQuit());
 }
 
+TEST_F(WindowsTest, TheBackKeyLeavesABoxThatMustBeAnsweredAndWhatLiesUnderIt)
+{
+    Windows().OpenPopup(UIType::PopupBook, Stacked);
+    Windows().ShowMessageBox({.text = Raw("The connection is lost.")});
+    Play({"key back", "key back", "run 0.5"});
+    EXPECT_TRUE(IsTextShown("The connection is lost."));
+    Play({"tap Ok"});
+    EXPECT_TRUE(Windows().IsOpenUI(UIType::PopupBook));
+}
+
 TEST_F(WindowsTest, ADetailPopupThatIsOpenOnlyGetsTheNewItem)
 {
     LoadSheet(UIType::PopupEquipInfo);
