@@ -11,7 +11,8 @@
 namespace game {
 namespace {
 
-void AskForLine(Text question, Text whenEmpty, Routine (*send)(std::string))
+/// If it is stacked, the back key closes it.
+void AskForLine(Text question, Text whenEmpty, Routine (*send)(std::string), bool isStack)
 {
     const auto onInput = [whenEmpty, send](const std::string& typed) {
         if (typed.empty())
@@ -19,7 +20,7 @@ void AskForLine(Text question, Text whenEmpty, Routine (*send)(std::string))
         else
             UIManager::Instance()->Start(send(typed));
     };
-    UIManager::Instance()->ShowMessageBox({.text = std::move(question), .onInput = onInput});
+    UIManager::Instance()->ShowMessageBox({.text = std::move(question), .onInput = onInput}, isStack);
 }
 
 Routine SaveNickName(std::string nick)
@@ -38,7 +39,7 @@ Routine SaveNickName(std::string nick)
 void ShowInputNickNamePopup()
 {
     if (DataManager::Instance()->account.nick.empty())
-        AskForLine(Tr("닉네임을 입력해주세요."), Tr("닉네임을 입력을 해주세요"), SaveNickName);
+        AskForLine(Tr("닉네임을 입력해주세요."), Tr("닉네임을 입력을 해주세요"), SaveNickName, false);
 }
 
 Routine RedeemCoupon(std::string coupon)
@@ -51,7 +52,7 @@ Routine RedeemCoupon(std::string coupon)
 
 void ShowInputCouponPopup()
 {
-    AskForLine(Tr("쿠폰을 입력해주세요."), Tr("쿠폰을 입력을 해주세요"), RedeemCoupon);
+    AskForLine(Tr("쿠폰을 입력해주세요."), Tr("쿠폰을 입력을 해주세요"), RedeemCoupon, true);
 }
 
 void ShowCafe()
