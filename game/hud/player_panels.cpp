@@ -3,6 +3,8 @@
 #include "engine/widget/label.h"
 #include "game/core/amount_text.h"
 #include "game/core/audio_manager.h"
+#include "game/core/event_bus.h"
+#include "game/core/sleep_state.h"
 #include "game/data/data_manager.h"
 #include "game/hud/hud_panel.h"
 #include "game/ui/popup_openers.h"
@@ -11,6 +13,8 @@
 
 namespace game {
 namespace {
+
+constexpr double IncomeSeconds = 1;
 
 /// A label that is written only when its amount has changed.
 class AmountLabel {
@@ -36,6 +40,7 @@ private:
     void OnCreated() override
     {
         UIManager::Instance()->goodsBar = {Owner(), [this](bool) { Start(GiveWayToDetails()); }};
+        Start(TellOfIncome());
     }
 
     void LateTick() override
@@ -51,6 +56,18 @@ private:
         Owner().SetActive(false);
         co_await Until([] { return !IsDetailPopupOpen(); });
         Owner().SetActive(true);
+    }
+
+    /// The fight pays with every kill, and those who show what the player can afford need not hear of each.
+    static Routine TellOfIncome()
+    {
+        const GameData::Goods& goods = DataManager::Instance()->goods;
+        while (true) {
+            const std::pair before(goods.gold, goods.majang);
+            co_await Seconds(IncomeSeconds);
+            if (before != std::pair(goods.gold, goods.majang) && !Service<SleepState>().sleepMode)
+                Publish(UI::TopGoodsRefresh);
+        }
     }
 
     AmountLabel gold, diamond, majang;
