@@ -154,7 +154,7 @@ void MainMenu::SetShown(bool isShown)
 
 void MainMenu::StepAside(bool isAside)
 {
-    menuBtn.SetActive(!isAside);
+    menuBtn.SetActive(!isAside && !menuEndBtn.Owner().IsActiveSelf());
     SlideTo(*corner, isAside ? BesideSidePage : Vec2{}, CloseSeconds);
     SlideTo(*buttonRow, isAside ? RowUnderGoods : RowBesideBossButton, CloseSeconds);
 }
