@@ -12,8 +12,10 @@ void SceneMoveManager::Move(SceneType type, const SceneArgs& args, MoveOptions o
 
 void SceneMoveManager::ChangeScene(SceneType type, const SceneArgs& args, MoveOptions options)
 {
-    if (currentScene)
+    if (currentScene) {
         UIManager::Instance()->CloseAllStack();
+        UIManager::Instance()->CloseUI(UIType::PopupTooltip); // It is never stacked.
+    }
     if (const std::shared_ptr<SceneBase> left = currentScene) {
         left->Exit();
         left->StopRoutines(EndsOn::Destruction);
