@@ -2,7 +2,6 @@
 
 #include "engine/app/world.h"
 #include "engine/scene/template.h"
-#include "game/core/sleep_state.h"
 
 namespace game {
 
@@ -11,7 +10,6 @@ COMPONENT(ChatInputFieldControl);
 void ChatInputFieldControl::OnCreated()
 {
     field->onSubmit.Listen(*this, [this](const std::string&) { Send(); });
-    field->onChanged.Listen(*this, [](const std::string&) { RestartSleepCountdown(); });
     send->onClick.Listen(*this, [this] { Send(); });
 }
 

@@ -19,6 +19,15 @@ bool IsEffectAtHand()
     return Service<Assets>().Has<Template>(Effect) && HasSprite({"AtlasEffect", "ring"});
 }
 
+/// Keys and text count like touches; a mouse that only moves does not.
+bool HasPlayerActed()
+{
+    return std::ranges::any_of(Service<Input>().Events(), [](const InputEvent& event) {
+        const auto* pointer = std::get_if<PointerEvent>(&event);
+        return !pointer || pointer->kind == PointerEvent::Kind::Down;
+    });
+}
+
 } // namespace
 
 void MouseTouchEffect::OnCreated()
@@ -30,13 +39,10 @@ Routine MouseTouchEffect::ClickUpdate()
 {
     while (true) {
         co_await NextFrame();
-        for (const InputEvent& event : Service<Input>().Events())
-            if (std::holds_alternative<KeyEvent>(event))
-                RestartSleepCountdown();
-        for (const Vec2 point : Service<Input>().TouchesBegun()) {
+        if (HasPlayerActed())
             RestartSleepCountdown();
+        for (const Vec2 point : Service<Input>().TouchesBegun())
             StartEffect(point);
-        }
     }
 }
 

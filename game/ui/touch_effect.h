@@ -5,7 +5,7 @@
 
 namespace game {
 
-/// Answers every touch with a sparkle over all windows. Touches and keys also put off the sleep screen.
+/// Answers every touch with a sparkle over all windows, and puts off the sleep screen while somebody plays.
 class MouseTouchEffect : public Singletons<MouseTouchEffect> {
 public:
     /// From now on, for the rest of the run.

@@ -26,7 +26,7 @@ std::vector<Particles*> Sparkles()
     return MouseTouchEffect::Instance()->Owner().FindAll<Particles>(Search::ActiveOnly);
 }
 
-TEST_F(SmallWidgets, EveryFingerSparklesAndAnyInputPutsOffTheSleepScreen)
+TEST_F(SmallWidgets, EveryFingerSparklesAndPutsOffTheSleepScreen)
 {
     PrefsUtil::SetInt("saved_is_sleep_time_visible", 1);
     MouseTouchEffect::Instance()->StartTouchEffect();
@@ -40,11 +40,20 @@ TEST_F(SmallWidgets, EveryFingerSparklesAndAnyInputPutsOffTheSleepScreen)
     EXPECT_EQ(Service<SleepState>().sleepModeTime, 600);
     RunSeconds(2.1);
     EXPECT_EQ(Sparkles().size(), 0u);
+}
 
-    Service<SleepState>().sleepModeTime = 1;
-    Service<Input>().Push(KeyEvent{Key::Left});
-    RunFrames(1);
-    EXPECT_EQ(Service<SleepState>().sleepModeTime, 600);
+TEST_F(SmallWidgets, WhoeverPlaysWithTheKeysIsNotSentToSleep)
+{
+    MouseTouchEffect::Instance()->StartTouchEffect();
+    const auto isPutOffBy = [&](const InputEvent& event) {
+        Service<SleepState>().sleepModeTime = 1;
+        Service<Input>().Push(event);
+        RunFrames(1);
+        return Service<SleepState>().sleepModeTime > 1;
+    };
+    EXPECT_TRUE(isPutOffBy(KeyEvent{Key::Right}));
+    EXPECT_TRUE(isPutOffBy(TextEvent{"안"}));
+    EXPECT_FALSE(isPutOffBy(PointerEvent{Kind::Move, {10, 50}}));
 }
 
 TEST(TouchEffect, WaitsForItsDownloadWithoutComplaint)
