@@ -11,7 +11,6 @@
 #include "game/battle/stage_rewards.h"
 #include "game/core/audio_manager.h"
 #include "game/core/game_manager.h"
-#include "game/core/prefs_util.h"
 #include "game/core/sleep_state.h"
 #include "game/data/data_manager.h"
 #include "game/data/quest_manager.h"
@@ -239,7 +238,6 @@ void StageArena::BossDieProcess()
     if (Fighter* hero = Fighter::Local())
         hero->figure->TeleportOut();
     RefreshNextStageInfoApply(0);
-    PrefsUtil::SetInt(PrefsKey::LastStage, goingStageInfo->stageNo);
 }
 
 void StageArena::RefreshNextStageInfoApply(int64_t selectStageNo)

@@ -8,11 +8,6 @@ namespace TableData {
 struct StageInfo;
 }
 
-namespace PrefsKey {
-/// The stage that the stage list marks: the last that was chosen there, or reached by beating a boss.
-constexpr std::string_view LastStage = "saved_last_stage_number";
-} // namespace PrefsKey
-
 /// The endless stage: the hero hunts until the boss is summoned. Its death leads on to the next stage; if the time runs
 /// out or the player gives up, the hunt goes on where it was.
 class StageArena : public Arena {

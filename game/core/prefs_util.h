@@ -10,7 +10,6 @@ namespace game::PrefsUtil {
 inline bool HasKey(std::string_view key) { return MainSettings().Has(key); }
 
 inline int GetInt(std::string_view key, int absent = 0) { return MainSettings().Get<int>(key).value_or(absent); }
-inline int64_t GetLong(std::string_view key, int64_t absent = 0) { return MainSettings().Get<int64_t>(key).value_or(absent); }
 inline float GetFloat(std::string_view key, float absent = 0) { return MainSettings().Get<float>(key).value_or(absent); }
 inline double GetDouble(std::string_view key, double absent = 0) { return MainSettings().Get<double>(key).value_or(absent); }
 inline bool GetBool(std::string_view key) { return MainSettings().Get<bool>(key).value_or(false); }

@@ -4,7 +4,6 @@
 #include "game/battle/stage_arena.h"
 #include "game/core/audio_manager.h"
 #include "game/core/game_manager.h"
-#include "game/core/prefs_util.h"
 #include "game/data/data_manager.h"
 #include "game/data/items.h"
 #include "game/data/tables/table_manager.h"
@@ -43,7 +42,6 @@ void EnterStage(int stageNo)
     if (stageNo > Progress().maxStage)
         return windows.ShowToast(Tr("해당 스테이지의 진입 조건을 충족하지 못하였습니다."), Sfx::Error);
     PlaySound(Sfx::Click);
-    PrefsUtil::SetInt(PrefsKey::LastStage, stageNo);
 
     StageArena* arena = StageArena::Current();
     if (!arena)
@@ -77,7 +75,7 @@ public:
         stageNo = stage.stageNo;
         Owner().name = fmt::format("Stage{}", stageNo);
         const bool isOpen = stageNo <= Progress().maxStage;
-        const bool isChoice = stageNo == PrefsUtil::GetLong(PrefsKey::LastStage, Progress().stage);
+        const bool isChoice = stageNo == Progress().stage;
 
         stageTitle->SetText(Tr("스테이지 {0}", stageNo));
         stageTitle.Owner().opacity = isChoice && isOpen ? 1 : UnchosenOpacity;
