@@ -80,7 +80,8 @@ Vec2 Player::ReadSteering()
     // An avatar may be there before the HUD.
     if (!joystick)
         joystick = UIManager::Instance()->Owner().Find<Joystick>();
-    if (joystick && joystick->Direction() != Vec2{})
+    // Where a popup takes the stick away, the keys don't steer either.
+    if (joystick && (!joystick->IsActive() || joystick->Direction() != Vec2{}))
         return joystick->Direction();
     const Vec2 keys = Service<Input>().Axes();
     return keys.x == 0 && keys.y != 0 ? Vec2{KeyDrift, keys.y} : keys;

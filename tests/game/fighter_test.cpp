@@ -8,6 +8,7 @@
 #include "game/data/tables/table_manager.h"
 #include "game/skills/pet.h"
 #include "game/skills/skill_manager.h"
+#include "game/ui/ui_manager.h"
 #include "tests/support/dummy.h"
 #include "tests/support/real_tables.h"
 #include "tests/support/test_world.h"
@@ -130,8 +131,20 @@ TEST_F(FighterTest, LungesFromAfarDashesOnTheWayAndCastsTheRestInReach)
     EXPECT_EQ(casts.back(), "xcut");
 }
 
+TEST_F(FighterTest, TheKeysSteerHimOnlyWhereTheStickIsThere)
+{
+    world.Get<Input>().Push(KeyEvent{Key::Right});
+    for (const bool hasStick : {true, false, true}) {
+        const float before = hero.Position().x;
+        UIManager::Instance()->SetActiveJoyStick(hasStick);
+        RunSeconds(1);
+        EXPECT_NEAR(hero.Position().x, before + hasStick, 0.05);
+    }
+}
+
 TEST_F(FighterTest, AShockStopsHimAndASecondOneStartsItsTimeAnew)
 {
+    UIManager::Instance()->SetActiveJoyStick(true);
     world.Get<Input>().Push(KeyEvent{Key::Right});
     RunSeconds(1);
     EXPECT_NEAR(hero.Position().x, 1, 0.03);
