@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/asset/assets.h"
-#include "engine/scene/template.h"
 #include "game/core/singletons.h"
 
 #include <any>
@@ -29,8 +28,6 @@ public:
         const auto* asset = found == listed.end() ? nullptr : std::any_cast<std::shared_ptr<const T>>(&found->second);
         return asset ? *asset : nullptr;
     }
-
-    std::shared_ptr<const Template> LoadEntity(std::string_view name) const { return GetAssetInfo<Template>(name); }
 
     /// Only the list lets go: whoever holds an asset keeps it.
     void DeleteAllObject() { listed.clear(); }

@@ -1,5 +1,6 @@
 #include "game/flow/load_manager.h"
 
+#include "engine/scene/template.h"
 #include "engine/skeleton/skeleton_data.h"
 #include "game/core/asset_manager.h"
 #include "game/core/event_bus.h"

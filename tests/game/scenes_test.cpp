@@ -143,7 +143,7 @@ TEST_F(ScenesTest, ARunLoadsInOrderTakesLateEntriesAndEndsAMomentLater)
     ASSERT_TRUE(RunUntil([&] { return !loader.IsLoadProgress(); }));
 
     EXPECT_TRUE(LoadManager::IsActiveScene("Park"));
-    EXPECT_TRUE(AssetManager::Instance()->LoadEntity("Bat"));
+    EXPECT_TRUE(AssetManager::Instance()->GetAssetInfo<Template>("Bat"));
     RunFrames(17);
     EXPECT_THAT(notes, ElementsAre("bat", "park"));
     RunFrames(1);
@@ -187,7 +187,7 @@ TEST_F(ScenesTest, AnAssetIsListedByItsKindAndOutlivesItsRelease)
     AssetManager& assets = *AssetManager::Instance();
     assets.LoadNow<Template>("Bat");
     EXPECT_EQ(assets.GetAssetInfo<Sound>("Bat"), nullptr);
-    const auto held = assets.LoadEntity("Bat");
+    const auto held = assets.GetAssetInfo<Template>("Bat");
     UIManager::Instance()->ReleaseMemory();
     EXPECT_FALSE(assets.IsLoadedAssetInfo("Bat"));
     EXPECT_EQ(held->Instantiate().name, "Bat");
