@@ -23,7 +23,10 @@ void UICanvasTitle::OnCreated()
     googleLogin->onClick.Listen(*this, [this] { provider(Auth::Google); });
     appleLogin->onClick.Listen(*this, [this] { provider(Auth::Apple); });
     touchStartPanel->onClick.Listen(*this, [this] { NextScene(); });
-    terms->onClick.Listen(*this, [] { ShowTerms(true); });
+    terms->onClick.Listen(*this, [] {
+        PlaySound(Sfx::Click);
+        ShowTerms(true);
+    });
 }
 
 void UICanvasTitle::ShowConnecting()
