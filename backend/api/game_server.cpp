@@ -83,7 +83,8 @@ void HandleOnce(Call& call, const Route& route, std::string_view sameIf)
         1 + *call.database.Row<int64_t>("SELECT max(number) FROM answers WHERE player = ?", {call.playerId});
     call.database.Run("INSERT INTO answers VALUES (?, ?, ?, ?)",
                       {call.playerId, number, key, Blob{call.reply.Bytes()}});
-    call.database.Run("DELETE FROM answers WHERE player = ? AND number <= ?",
+    // By its whole key: for a range, SQLite would first note the keys in a table made for that, in each save anew.
+    call.database.Run("DELETE FROM answers WHERE player = ? AND number = ?",
                       {call.playerId, number - RememberedAnswers});
 }
 

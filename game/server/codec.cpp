@@ -156,16 +156,20 @@ std::string FromBase64(std::string_view text)
     return bytes;
 }
 
-std::string Md5Sum(std::string_view text)
+std::string Md5Sum(std::initializer_list<std::string_view> parts)
 {
-    std::string digest(16, '\0');
-    if (!EVP_Digest(text.data(), text.size(), Out(digest), nullptr, EVP_md5(), nullptr))
+    const std::unique_ptr<EVP_MD_CTX, void (*)(EVP_MD_CTX*)> context(EVP_MD_CTX_new(), EVP_MD_CTX_free);
+    if (!EVP_DigestInit_ex(context.get(), EVP_md5(), nullptr))
         throw std::runtime_error("this system's OpenSSL offers no MD5");
+    for (const std::string_view part : parts)
+        EVP_DigestUpdate(context.get(), part.data(), part.size());
+    std::string digest(16, '\0');
+    EVP_DigestFinal_ex(context.get(), Out(digest), nullptr);
     return ToHex(digest);
 }
 
 Cipher::Cipher(WireSettings given, std::string_view token, std::string_view userIndex)
-    : settings(std::move(given)), passphrase(Md5Sum(fmt::format("{}{}{}", token, settings.separator, userIndex)))
+    : settings(std::move(given)), passphrase(Md5Sum({token, settings.separator, userIndex}))
 {}
 
 std::string Cipher::Encrypt(std::string_view text) const
@@ -218,7 +222,7 @@ void Cipher::Sign(Form& form, int nonce) const
             values += *field.value;
     const std::string nonceText = std::to_string(nonce);
     const std::array<std::string, SignatureKeys.size()> signature{"true", Encrypt(values), Encrypt(nonceText),
-                                                                  Md5Sum(settings.salt + values + nonceText)};
+                                                                  Md5Sum({settings.salt, values, nonceText})};
     for (size_t i = 0; i < signature.size(); ++i)
         form.push_back({std::string(SignatureKeys[i]), signature[i]});
 }
@@ -230,7 +234,7 @@ bool Cipher::IsSigned(const Pairs& posted) const
         return false;
     try {
         const std::string values = Decrypt(signature[1].second);
-        return Md5Sum(settings.salt + values + Decrypt(signature[2].second)) == signature[3].second &&
+        return Md5Sum({settings.salt, values, Decrypt(signature[2].second)}) == signature[3].second &&
                HoldsInOrder(values, std::span(posted).first(posted.size() - signature.size()));
     } catch (const DataError&) {
         return false;

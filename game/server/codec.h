@@ -42,8 +42,8 @@ std::string Decompress(std::string_view block, size_t mostBytes = MostUnpackedBy
 std::string ToBase64(std::string_view bytes);
 std::string FromBase64(std::string_view text);
 
-/// 32 lower-case digits.
-std::string Md5Sum(std::string_view text);
+/// Of the joined parts, as 32 lower-case digits.
+std::string Md5Sum(std::initializer_list<std::string_view> parts);
 
 template <class Record>
 Record DecodeReply(std::string_view body)

@@ -71,7 +71,7 @@ TEST_F(Codec, AnyBytesComeBackAndBrokenOnesAreRefused)
 {
     std::string noise;
     for (int i = 0; i < 300; ++i)
-        noise += FromBase64(Md5Sum(std::to_string(i)));
+        noise += FromBase64(Md5Sum({std::to_string(i)}));
     for (const std::string& bytes : {std::string("x"), std::string(2, '\0'), noise, std::string(1 << 20, 'a')})
         EXPECT_EQ(cipher.DecryptPacked(cipher.EncryptPacked(bytes)), bytes);
 
