@@ -20,6 +20,23 @@ struct TarHeader {
     char octalSize[12];
 };
 
+/// Where the system would map a large file by itself, on the grid of its large pages, each byte that is read can bring
+/// 2 MB into memory. One small page further on, it brings 64 kB.
+std::shared_ptr<const char> MapBesideLargePages(int descriptor, size_t length)
+{
+    constexpr size_t LargePage = 2 << 20;
+    const size_t smallPage = sysconf(_SC_PAGESIZE);
+    const size_t roomLength = length + smallPage;
+    void* const room = mmap(nullptr, roomLength, PROT_NONE, MAP_PRIVATE | MAP_ANONYMOUS, -1, 0);
+    if (room == MAP_FAILED)
+        return nullptr;
+    const std::shared_ptr<char> owner(static_cast<char*>(room), [=](char*) { munmap(room, roomLength); });
+
+    char* const start = owner.get() + (reinterpret_cast<uintptr_t>(room) % LargePage == 0 ? smallPage : 0);
+    const void* const bytes = mmap(start, length, PROT_READ, MAP_PRIVATE | MAP_FIXED, descriptor, 0);
+    return bytes == MAP_FAILED ? nullptr : std::shared_ptr<const char>(owner, start);
+}
+
 } // namespace
 
 Pack::Pack(const std::filesystem::path& file)
@@ -30,10 +47,9 @@ Pack::Pack(const std::filesystem::path& file)
     const ScopeGuard closeFile([&] { close(descriptor); });
 
     length = lseek(descriptor, 0, SEEK_END);
-    void* const bytes = mmap(nullptr, length, PROT_READ, MAP_PRIVATE, descriptor, 0);
-    if (bytes == MAP_FAILED)
+    mapping = MapBesideLargePages(descriptor, length);
+    if (!mapping)
         throw DataError("{}: {}", file.string(), std::strerror(errno));
-    mapping = {static_cast<const char*>(bytes), [bytes, length = length](const char*) { munmap(bytes, length); }};
 
     // Headers are read from the file: touching them in the mapping would pull their surroundings into memory.
     for (size_t at = 0;;) {
