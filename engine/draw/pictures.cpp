@@ -15,17 +15,17 @@ constexpr int Second = 60;
 constexpr CacheLimits ForPages{5 * Megabyte, 1 * Second};
 /// The first frame of a scene cuts sprites from dozens of pages, which must not all be held until it ends.
 constexpr size_t MostPageBytesInAFrame = 10 * Megabyte;
-constexpr size_t MostAwaitedPages = 4;
-/// In art pixels. A sprite as large as this is a backdrop or a cover, and would leave a hole if it came late.
-constexpr float LeastAreaOfBackdrop = 500'000;
+constexpr size_t MostAwaitedPages = 2;
+/// In art pixels. A sprite as wide as this is a backdrop or a cover, and would leave a hole if it came late.
+constexpr float LeastWidthOfBackdrop = 900;
 constexpr CacheLimits ForOriginals{16 * Megabyte, 60 * Second};
 constexpr CacheLimits ForPieces{4 * Megabyte, 30 * Second};
 constexpr CacheLimits ForFills{1 * Megabyte, 1 * Second};
 // These two only fill up in a large window or under a close camera, where the whole map needs them.
 constexpr CacheLimits ForLargeOriginals{48 * Megabyte, 60 * Second};
-constexpr CacheLimits ForWarps{48 * Megabyte, 3 * Second};
+constexpr CacheLimits ForWarps{48 * Megabyte, 1 * Second};
 /// Beyond this, only shapes that stay as they are for some frames get a warped copy.
-constexpr size_t BytesForPassingWarps = 10 * Megabyte;
+constexpr size_t BytesForPassingWarps = 8 * Megabyte;
 /// The poses of one large turning picture would take the room of all the small limbs, and still be too few to help.
 constexpr size_t LargestPassingWarp = Megabyte / 4;
 constexpr int FramesOfSteadyShape = 8;
@@ -125,7 +125,7 @@ bool Pictures::HasToWait(const Sprite& sprite, int level)
 {
     const bool isFirstOfScene = frame == 0 || sceneHasChanged;
     if (!decodesInBackground || isFirstOfScene || sprite.loose || level == HighestLevel ||
-        sprite.size.x * sprite.size.y >= LeastAreaOfBackdrop)
+        sprite.size.x >= LeastWidthOfBackdrop)
         return false;
     for (int source = level; source <= 0; ++source)
         if (originals.Find({SpriteKind, sprite.id, source}))
