@@ -110,8 +110,10 @@ void DropEquip(std::string_view code, Vec2 position)
     const DroppedKind* kind = std::ranges::find(DroppedKinds, GearKind::Of(code)->upload, &DroppedKind::list);
     if (kind != std::end(DroppedKinds)) {
         player.SetDropGoodsType(kind->goodsType, true);
-        if (isFirstCopy)
+        if (isFirstCopy) {
             Grant("costume", code, 1);
+            Publish(List::Costume);
+        }
         // Everybody starts with the first item of each kind.
         if (isFirstCopy && GameUtil::GetItemNumber(code) != 1)
             RedDotNotificationManager::Instance()->OnNotification(kind->redDot);

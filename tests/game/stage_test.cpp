@@ -13,6 +13,7 @@
 #include "game/hud/boss_button.h"
 #include "game/hud/ui_control_manager.h"
 #include "game/startup/boot.h"
+#include "game/ui/popup_openers.h"
 #include "game/ui/red_dots.h"
 #include "tests/support/driven.h"
 
@@ -189,6 +190,16 @@ TEST_F(StageTest, DroppedGearIsGivenAtOnceAndSaved)
     Play({"close", "restart", "go BattleScene"});
     EXPECT_EQ(Data().weaponList.Find("w_item2")->count, 1);
     EXPECT_TRUE(Data().costumeList.Find("w_item2")->use);
+}
+
+TEST_F(StageTest, TheLookOfWhatDropsShowsInAnOpenWardrobe)
+{
+    ShowPopup(UIType::PopupCostume);
+    Play({"run 0.5", "tap WeaponTab", "tap w_item2", "read BuyBtn"});
+    DropEquip("w_item2", {});
+    EXPECT_EQ(Do("read w_item2/NoUseTxt"), "Owned");
+    Do("tap OwnBtn");
+    EXPECT_TRUE(Data().costumeList.Find("w_item2")->own);
 }
 
 TEST_F(StageTest, PointsOfLaterMissionsOutlastAClose)
