@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/app/event.h"
-#include "engine/record/msgpack.h"
 #include "game/core/singletons.h"
 #include "game/data/player_data.h"
 #include "game/data/stats/attribute.h"
@@ -47,16 +46,6 @@ public:
     static GameData::Attribute& Attr() { return Instance()->attr; }
     /// Every scene calls this once the player's records are there.
     void InitializeAttr() { attr.Refresh(); }
-
-    /// Reads a reply and takes over its locks. Throws a `DataError`, and then has changed nothing.
-    template <class Reply>
-    Reply SetData(std::string_view bytes)
-    {
-        Reply reply = FromMessagePack<Reply>(bytes, "Reply");
-        if constexpr (std::derived_from<Reply, DBData::BaseData>)
-            rock = reply.rock;
-        return reply;
-    }
 
     /// Counts a kill of a monster that the book has an entry for.
     void AddBookCount(int64_t monster);

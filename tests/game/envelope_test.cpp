@@ -49,4 +49,23 @@ TEST_F(EnvelopeTest, EachKeyReachesItsMemberFromItsUseOn)
     }
 }
 
+TEST_F(EnvelopeTest, EveryReplyReplacesTheLocks)
+{
+    const DataManager& data = *DataManager::Instance();
+    const auto hear = [](std::string_view reply) {
+        ApplyEnvelope(FromJson<DBData::BaseData>(reply, "reply", UnknownKeys::Skip), EnvelopeUse::Times);
+    };
+    hear(R"({"rock": {"menu": {"roulette": " Y ", "dun10": "Y", "equip_w": "y", "mail": "N", "new": [1]}}})");
+    for (int number = -1; number < 80; ++number) {
+        const auto feature = static_cast<MenuLock>(number);
+        EXPECT_EQ(data.IsMenuLock(feature), feature == MenuLock::ROULETTE || feature == MenuLock::DUNGEON10) << number;
+    }
+
+    hear(R"({"rock": {"msg": "Back soon"}})");
+    EXPECT_EQ(data.rock->msg, "Back soon");
+    EXPECT_FALSE(data.IsMenuLock(MenuLock::ROULETTE));
+    hear("{}");
+    EXPECT_FALSE(data.rock);
+}
+
 } // namespace

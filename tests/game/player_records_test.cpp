@@ -175,27 +175,7 @@ TEST(Uploads, AnEmptyRingStillHasItsOptionsAndNothingOfTheScreen)
 
 struct PlayerHolder : WorldTest {
     DataManager& data = *DataManager::Instance();
-
-    void Hear(std::string_view reply) { data.SetData<DBData::Login>(Packed(reply)); }
 };
-
-TEST_F(PlayerHolder, EveryReplyReplacesTheLocks)
-{
-    Hear(R"({"rock": {"menu": {"roulette": " Y ", "dun10": "Y", "equip_w": "y", "mail": "N", "new": [1]}}})");
-    for (int number = -1; number < 80; ++number) {
-        const auto feature = static_cast<MenuLock>(number);
-        EXPECT_EQ(data.IsMenuLock(feature), feature == MenuLock::ROULETTE || feature == MenuLock::DUNGEON10) << number;
-    }
-
-    EXPECT_THROW(Hear(R"({"rock": {"menu": {}}, "token": 5})"), DataError);
-    EXPECT_TRUE(data.IsMenuLock(MenuLock::ROULETTE));
-
-    Hear(R"({"rock": {"msg": "Back soon"}})");
-    EXPECT_EQ(data.rock->msg, "Back soon");
-    EXPECT_FALSE(data.IsMenuLock(MenuLock::ROULETTE));
-    Hear("{}");
-    EXPECT_FALSE(data.rock);
-}
 
 TEST_F(PlayerHolder, OnlyTheFirstKillOfAMonsterAsksForASave)
 {

@@ -216,7 +216,7 @@ struct Validator {
 
         int index = 0;
         for (const std::string& code : Words(Potentials)) {
-            const ExOpenInfo* opening = tables.exOpenInfoData.GetOpening(++index, "potential");
+            const ExOpenInfo* opening = tables.exOpenInfoData.Find(++index, "potential");
             Require(opening && opening->code == code, "potential {} is not {}", index, code);
             Need("passive skill", tables.passiveSkillInfo, code);
         }
@@ -357,7 +357,8 @@ struct Validator {
     {
         for (const std::string& name :
              Words("Idle NailAtk EnergyBall Meteor Breath HandAtk Earthquake PunishmentOfHeaven"))
-            Require(tables.mutationBossInfoData.GetPattern(name), "no boss skill {}", name);
+            Require(!tables.mutationBossInfoData.Where(&MutationBoss::patternName, name).empty(), "no boss skill {}",
+                    name);
         for (const MutationBossPattern& pattern : tables.mutationBossPatternData)
             NeedAll("boss skill", tables.mutationBossInfoData, pattern.skillList);
         NeedRange("mutation boss", tables.raidLevelData, 1, 2);

@@ -43,7 +43,6 @@ TEST(Table, AnEmptyOneAnswersEveryQuestion)
     EXPECT_EQ(tables.stageInfoData.GetStageInfo(1), nullptr);
     EXPECT_EQ(tables.stageInfoData.GetStageMaxNo(), 0);
     EXPECT_EQ(tables.raidInfoData.GetRaidScoreInfo(1), nullptr);
-    EXPECT_EQ(tables.raidInfoData.GetLowGradeInfo(), "");
     EXPECT_FALSE(tables.raidInfoData.GetJoinCheckRaid2Score(1e30));
     EXPECT_EQ(tables.commonData.GetAuthorityGrade(1), nullptr);
     EXPECT_THAT(tables.gachaLevelData.GetGachaLevels(1), IsEmpty());

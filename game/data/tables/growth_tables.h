@@ -63,7 +63,6 @@ struct ExOpenInfo {
 };
 
 struct ExOpenInfoData : Table<ExOpenInfo, &ExOpenInfo::index, &ExOpenInfo::type> {
-    const Row* GetOpening(int index, std::string_view type) const { return Find(index, type); }
     std::vector<const Row*> GetOpeningList(std::string_view type) const { return Where(&Row::type, type); }
 };
 

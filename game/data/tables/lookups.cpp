@@ -45,11 +45,6 @@ const DrawLevelData* DrawLevel::GetLevelOfDraws(int64_t draws) const
     return level ? level : Last();
 }
 
-const MutationBoss* MutationBossInfoData::GetPattern(std::string_view patternName) const
-{
-    return FindIf([&](const Row& row) { return row.patternName == patternName; });
-}
-
 const RaidInfo* RaidInfoData::GetRaidScoreInfo(double score) const
 {
     const RaidInfo* tier = FindIf([&](const Row& row) { return row.tierValue <= score; });

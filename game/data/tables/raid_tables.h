@@ -17,9 +17,7 @@ struct MutationBoss {
     FIELDS(index, patternName, type, skillInterval, warningTime, uniqueValue, atkInterval, reduction)
 };
 
-struct MutationBossInfoData : Table<MutationBoss, &MutationBoss::index> {
-    const Row* GetPattern(std::string_view patternName) const;
-};
+using MutationBossInfoData = Table<MutationBoss, &MutationBoss::index>;
 
 /// Skills that the boss plays one after another.
 struct MutationBossPattern {
@@ -73,7 +71,6 @@ struct RaidInfo {
 struct RaidInfoData : Table<RaidInfo, &RaidInfo::tier> {
     /// A score below every tier has the lowest.
     const Row* GetRaidScoreInfo(double score) const;
-    std::string GetLowGradeInfo() const { return Last() ? Last()->tier : ""; }
     /// Whether the score opens the second mutation dungeon.
     bool GetJoinCheckRaid2Score(double score) const;
 };
@@ -91,7 +88,6 @@ struct RaidInfo2 {
 
 struct RaidInfo2Data : Table<RaidInfo2, &RaidInfo2::tier> {
     const Row* GetRaidTier(std::string_view tier) const { return Find(tier); }
-    std::string GetLowGradeInfo() const { return Last() ? Last()->tier : ""; }
 };
 
 struct RaidRankingDropInfo {
