@@ -211,12 +211,11 @@ private:
         return place && *place < std::ssize(shown) ? shown[*place] : nullptr;
     }
 
-    /// The page that is shown is in force at once, however long the server takes.
+    /// The page that is shown is the one in force.
     void SwitchPage(int chosen)
     {
         PlaySound(Sfx::Click);
-        DataManager::Instance()->account.jobPage = page = chosen;
-        DataManager::Attr().Refresh();
+        page = chosen;
         InBackground(NetworkManager::API().SavedJobPage(chosen));
         selection.reset();
         Redraw();

@@ -83,13 +83,15 @@ void SetGoods(const DBData::Goods& goods)
         saves.savedGoods = DataManager::Instance()->goods = goods;
 }
 
-/// What the player achieves here may be ahead of the server, and stays.
+/// What the player achieves and chooses here may be ahead of the server, and stays.
 void SetAccount(const DBData::Account& wire)
 {
     GameData::Account& account = DataManager::Instance()->account;
     const GameData::Account before = std::exchange(account, GameData::Account::From(wire));
-    if (before.stage > 0)
+    if (before.stage > 0) {
         account.stage = before.stage;
+        account.jobPage = before.jobPage;
+    }
     account.maxStage = std::max(account.maxStage, before.maxStage);
     account.maxRaid = std::max(account.maxRaid, before.maxRaid);
     account.maxDefense = std::max(account.maxDefense, before.maxDefense);

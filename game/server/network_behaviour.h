@@ -90,7 +90,7 @@ public:
 
     /// The account's stage and best stage.
     Task<Reply<>> SavedStage();
-    /// It becomes the account's page once it is saved.
+    /// It is the account's page at once, however long the server takes.
     Task<Reply<>> SavedJobPage(int jobPage);
     /// The score of the run against the mutation boss that has just ended, or else the account's best.
     Task<Reply<>> SavedRaid(std::optional<double> score = {});

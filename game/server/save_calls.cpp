@@ -109,11 +109,11 @@ Task<Reply<>> NetworkBehaviour::SavedStage()
 
 Task<Reply<>> NetworkBehaviour::SavedJobPage(int jobPage)
 {
-    return SendFact("jobpage_update", {{"jobpage", std::to_string(jobPage)}}, [jobPage](const DBData::BaseData&) {
-        DataManager::Instance()->account.jobPage = jobPage;
-        PrefsUtil::SetInt(PrefsKey::JobPage, jobPage);
-        DataManager::Attr().Refresh();
-    });
+    // Not with the reply, which could put this page back after the player has chosen the next.
+    DataManager::Instance()->account.jobPage = jobPage;
+    PrefsUtil::SetInt(PrefsKey::JobPage, jobPage);
+    DataManager::Attr().Refresh();
+    return SendFact("jobpage_update", {{"jobpage", std::to_string(jobPage)}});
 }
 
 Task<Reply<>> NetworkBehaviour::SavedRaid(std::optional<double> score)

@@ -303,7 +303,7 @@ TEST_F(SavingTest, NoLoadTakesBackWhatTheFightGave)
     EXPECT_EQ(OnServer().stats[0].level, 7);
 }
 
-TEST_F(SavingTest, AReloadedAccountKeepsWhatWasAchievedMeanwhile)
+TEST_F(SavingTest, AReloadedAccountKeepsWhatWasAchievedAndChosenMeanwhile)
 {
     services.Inject({.kind = Fault::Delay, .path = "user_info", .seconds = 1});
     InBackground(Api().LoadUser());
@@ -311,8 +311,10 @@ TEST_F(SavingTest, AReloadedAccountKeepsWhatWasAchievedMeanwhile)
     GameData::Account& account = Player().account;
     account.petOpen = "Y";
     account.maxRaid = account.maxDefense = 50;
-    RunSeconds(1);
-    EXPECT_EQ(std::tie(account.petOpen, account.maxRaid, account.maxDefense), std::tuple("Y", 50, 50));
+    InBackground(Api().SavedJobPage(2));
+    RunSeconds(0.6);
+    EXPECT_EQ(std::tie(account.petOpen, account.maxRaid, account.maxDefense, account.jobPage),
+              std::tuple("Y", 50, 50, 2));
 }
 
 TEST_F(SavingTest, EveryRestartSavesFirstButNoServerCanHoldItUp)
