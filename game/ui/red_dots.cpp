@@ -52,6 +52,8 @@ const std::map<std::string_view, std::function<bool(Holder, const Tables&)>> Che
 constexpr std::pair<std::string_view, std::string_view> CurrencyDots[] = {
     {"gold", RedDotKey::Upgrade},
     {"dun_key", RedDotKey::Content},
+    {"soul_stone", RedDotKey::OpeningSkill},
+    {"soul_stone", RedDotKey::OpeningPotential},
     {"soul_stone", RedDotKey::OpeningSystem},
     {"season_pass", RedDotKey::SeasonPass},
     {"event_pass", RedDotKey::EventPass},

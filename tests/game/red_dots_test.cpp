@@ -222,6 +222,11 @@ TEST_F(RedDots, FollowRewardsAndWhatIsTakenBack)
     Dots().Refresh(GameUtil::ReceiveGoodsItems(player, tables, lines));
     Dots().Refresh(GameUtil::TakeBackGoodsItems(player, lines));
     EXPECT_THAT(heard, ElementsAre("+RedDot_Equip_Hat", "+RedDot_Menu_Content", "-RedDot_Menu_Content"));
+
+    OfferSkill({"money"}, {"soul_stone"}, {50});
+    Dots().Refresh(
+        GameUtil::ReceiveGoodsItems(player, tables, std::vector{GameUtil::RewardLine("soul_stone", "", 50)}));
+    EXPECT_EQ(heard.back(), "+RedDot_Menu_Opening_Skill");
 }
 
 TEST_F(RedDots, TheUpgradeDotFollowsTheGold)
