@@ -114,10 +114,7 @@ std::set<Upload> SetLists(const UserInfo& info, bool isFirstLoad)
 {
     DataManager& data = *DataManager::Instance();
     PendingSaves& saves = *PendingSaves::Instance();
-    std::set<Upload> unsaved;
-    std::ranges::copy_if(LoadedLists(), std::inserter(unsaved, unsaved.end()),
-                         [&](Upload list) { return saves.IsUnsaved(list); });
-
+    const std::set<Upload> unsaved = saves.Unsaved().lists;
     const bool isNewDay = IsNewDay();
     const Change change{.lists = InstallLists(data, *TableManager::Instance(), info, isNewDay, unsaved),
                         .lastRefresh = isNewDay ? data.sTime : ""};

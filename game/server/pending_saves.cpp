@@ -3,6 +3,7 @@
 #include "game/data/data_manager.h"
 #include "game/server/after_save.h"
 #include "game/server/goods_recovery.h"
+#include "game/server/record_kinds.h"
 #include "game/server/transport.h"
 
 namespace game {
@@ -91,6 +92,14 @@ bool PendingSaves::IsUnsaved(Upload list) const
 bool PendingSaves::IsMoneyUnsaved() const
 {
     return savedGoods && (WaitingItems().money || !SameFields(*savedGoods, DataManager::Instance()->goods));
+}
+
+Change PendingSaves::Unsaved() const
+{
+    Change unsaved{.money = IsMoneyUnsaved()};
+    std::ranges::copy_if(LoadedLists(), std::inserter(unsaved.lists, unsaved.lists.end()),
+                         [this](Upload list) { return IsUnsaved(list); });
+    return unsaved;
 }
 
 void PendingSaves::NoteLoaded(Upload list)

@@ -43,6 +43,7 @@ public:
     /// Whether it has changed here since it was last loaded or saved, announced or not: the fight tells nobody.
     bool IsUnsaved(Upload list) const;
     bool IsMoneyUnsaved() const;
+    Change Unsaved() const;
     /// The list as it is now came from the server.
     void NoteLoaded(Upload list);
     Change WaitingItems() const;

@@ -45,14 +45,6 @@ Change TakeDrops()
     return drops;
 }
 
-Change TakeStageProgress()
-{
-    Change progress = TakeDrops();
-    progress.Merge(Quests);
-    progress.Merge(Book);
-    return progress;
-}
-
 PendingSaves::FollowUp UnlessAsleep(void (*show)())
 {
     return [show](const DBData::BaseData&) {
@@ -83,11 +75,11 @@ void SynchronousManager::Tick()
     if (!isActive)
         watchdog.StartUnlessRunning(WaitActiveEnable());
 
-    // No other scene saves what was won on the stage.
-    const bool isOnStage = GameManager::Instance()->IsBattleScene();
-    if (wasOnStage && !isOnStage)
-        PendingSaves::Instance()->SendQuietly(TakeStageProgress());
-    wasOnStage = isOnStage && GameManager::Instance()->isInitUserData;
+    // The schedule of the next scene doesn't send what was won in this one.
+    const GameManager& game = *GameManager::Instance();
+    const SceneType left = std::exchange(lastScene, game.sceneType);
+    if (left != game.sceneType && left != SceneType::TitleScene && game.isInitUserData)
+        SynchronizationSave(true);
 }
 
 bool SynchronousManager::IsValid() const
@@ -118,25 +110,31 @@ Routine SynchronousManager::WaitActiveEnable()
 
 Saving SynchronousManager::SynchronizationSave(bool isAllSync)
 {
-    const GameManager& game = *GameManager::Instance();
     PendingSaves& saves = *PendingSaves::Instance();
-    // Steps are counted in every scene, and long before it is their turn to be claimed and saved.
-    if (saves.savedGoods && saves.IsUnsaved(Upload::Tutorial))
-        saves.Add({{Upload::Tutorial}});
-    if (!saves.savedGoods || !(game.IsBattleScene() || game.IsTownScene()))
+    if (!saves.savedGoods)
         return saves.Flush();
     if (!isAllSync)
         return SaveNextPart();
-    return saves.SendQuietly(game.IsBattleScene() ? TakeStageProgress() : TownQuests);
+
+    Change everything = saves.Unsaved();
+    everything.Merge(TakeDrops());
+    // Something goes out in any case, as the time away counts from the last save.
+    everything.lists.insert(Upload::QuestToday);
+    return saves.SendQuietly(everything);
 }
 
 Saving SynchronousManager::SaveNextPart()
 {
     PendingSaves& saves = *PendingSaves::Instance();
+    // Steps are counted in every scene, and long before it is their turn to be claimed and saved.
+    if (saves.IsUnsaved(Upload::Tutorial))
+        saves.Add({{Upload::Tutorial}});
     const bool isTown = GameManager::Instance()->IsTownScene();
+    if (!isTown && !GameManager::Instance()->IsBattleScene())
+        return saves.Flush();
+
     const int turn = networkSyncIndex;
     networkSyncIndex = turn == (isTown ? TownTurn : BookTurn) ? 0 : (turn + 1) % TurnCount;
-
     if (isTown)
         return turn == TownTurn ? saves.SendQuietly(TownQuests) : saves.Flush();
     if (turn == QuestTurn)

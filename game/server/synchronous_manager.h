@@ -1,16 +1,17 @@
 #pragma once
 
 #include "game/core/event_bus.h"
+#include "game/core/scene_type.h"
 #include "game/core/singletons.h"
 #include "game/server/change.h"
 
 namespace game {
 
-/// Saves what the player gains without pressing anything: every minute, on leaving the stage, on a pause and before
+/// Saves what the player gains without pressing anything: every minute, on leaving a scene, on a pause and before
 /// quitting or restarting. It also finds out how long a player who comes back has been away.
 class SynchronousManager : public Singletons<SynchronousManager> {
 public:
-    /// Everything that the current scene changes, or only the part whose turn it is; and all that is waiting.
+    /// Everything that the server doesn't have yet, or only what waits and the part whose turn it is.
     Saving SynchronizationSave(bool isAllSync);
 
     /// Saves, then quits. If that save fails the game goes on, and the next request quits whatever comes of its save.
@@ -44,7 +45,7 @@ private:
     Routine RestartGameAsync();
 
     int networkSyncIndex = 0; ///< The next part's turn; the stage and the town share it.
-    bool wasOnStage = false;
+    SceneType lastScene = SceneType::TitleScene;
     bool hasQuitFailed = false;
     double quittingSince = 0;
     RoutineGroup watchdog{this, Step::RealTime};

@@ -158,7 +158,13 @@ void Fidget::PressSomething(std::string_view within)
     ++sights.widgetsByPath[lastPressed].presses;
     if (tellsSteps)
         std::cout << name << ": presses " << lastPressed << std::endl;
-    Operate(*chosen);
+    try {
+        Operate(*chosen);
+    } catch (const driver::CommandError&) {
+        // An earlier press may have been to quit, once everything is saved.
+        if (!driver.HasQuit())
+            throw;
+    }
 }
 
 void Fidget::Operate(const Reachable& widget)

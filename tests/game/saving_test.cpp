@@ -87,6 +87,7 @@ TEST_F(SavingTest, TheScheduleSendsOnePartAMinuteByTheScene)
     RunSeconds(0.1);
     EXPECT_THAT(SavesWithin(240), ElementsAre("infqu_today", "infqu_today"));
     GameManager::Instance()->sceneType = SceneType::StoryScene;
+    RunSeconds(0.1);
     EXPECT_THAT(SavesWithin(120), ElementsAre());
 }
 
@@ -122,6 +123,21 @@ TEST_F(SavingTest, WhatTheStageGaveIsSavedOnAPauseOnLeavingItAndOnQuitting)
     RunSeconds(2);
     EXPECT_EQ(world->HowItEnded(), Ending::Quit);
     ExpectHuntsSaved(3);
+}
+
+TEST_F(SavingTest, WhatWasCountedInAnySceneIsSavedOnLeavingItAndOnQuitting)
+{
+    GameManager& game = *GameManager::Instance();
+    int kills = 0;
+    for (const SceneType scene : {SceneType::DefenseScene, SceneType::OnlineRaidScene, SceneType::TownScene}) {
+        game.sceneType = scene;
+        RunSeconds(0.1);
+        EXPECT_EQ(OnServer().infqu[0].progress, kills);
+        Player().questList[0].progress = ++kills;
+    }
+    world->RequestClose();
+    RunSeconds(0.1);
+    EXPECT_EQ(OnServer().infqu[0].progress, kills);
 }
 
 TEST_F(SavingTest, AQuitWhoseSaveHangsYieldsToInsistenceButNotToADoubleClick)
