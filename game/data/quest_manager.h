@@ -8,7 +8,7 @@ namespace game {
 /// What a counter needs done on a higher floor.
 enum class QuestMilestone {
     TutorialFinished,  ///< The player is congratulated.
-    GuideStepCompleted ///< The steps are saved at once; all other counts wait for the next save.
+    GuideStepCompleted ///< The steps are saved at once.
 };
 
 /// The whole game reports its progress here. The counters change the player's records and publish their `List`, with

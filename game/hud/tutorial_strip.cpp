@@ -77,7 +77,7 @@ private:
     void Show(const Mission& mission)
     {
         if (mission.IsReached() && !std::exchange(mission.record.isComplete, true))
-            PendingSaves::Instance()->Send({.lists = {Upload::Tutorial}});
+            PendingSaves::Instance()->SendSoon({.lists = {Upload::Tutorial}});
         done.SetActive(mission.IsReached());
         title->SetText(Tr(mission.row.name, mission.record.progress));
         task->SetText(Tr(mission.row.desc));

@@ -66,6 +66,12 @@ Saving PendingSaves::Send(const Change& change, FollowUp followUp)
     return QueueAndSend(ItemSave(change, change, std::move(followUp)));
 }
 
+Saving PendingSaves::SendSoon(const Change& change)
+{
+    CallLater("send soon", 0, [this] { Flush(); }, Step::RealTime);
+    return QueueAndWatch(ItemSave(change, change));
+}
+
 Saving PendingSaves::SendQuietly(const Change& change, FollowUp followUp)
 {
     return QueueAndSend(ItemSave(change, {}, std::move(followUp)));

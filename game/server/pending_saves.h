@@ -33,6 +33,8 @@ public:
     Saving Add(const Change& change, Ref<Object> screen = {});
     /// The same, but at once.
     Saving Send(const Change& change, FollowUp followUp = {});
+    /// The same, but at the end of this step, with all else that changes in it: for what is told in the midst of that.
+    Saving SendSoon(const Change& change);
     /// For saves in the background, which no screen waits for: nothing is refreshed afterwards.
     Saving SendQuietly(const Change& change, FollowUp followUp = {});
     /// One fact of the account. It takes the place of a waiting one of the same name, if it has a name.

@@ -61,7 +61,13 @@ void SynchronousManager::OnCreated()
     UIManager::Instance()->onMoveIntro = [] { Instance()->SaveAndRestart(); };
     DataManager::Instance()->bookRegistered.Listen(
         *this, [] { PendingSaves::Instance()->SendQuietly({{Upload::Book, Upload::Quest}}); });
-    Subscribe(*this, QuestMilestone::GuideStepCompleted, [] { PendingSaves::Instance()->Send({{Upload::Tutorial}}); });
+    // Some steps can be reached only once, so what reaches them must not arrive without them.
+    const auto saveSteps = [] { PendingSaves::Instance()->SendSoon({{Upload::Tutorial}}); };
+    Subscribe(*this, QuestMilestone::GuideStepCompleted, saveSteps);
+    Subscribe<bool>(*this, List::Tutorial, [saveSteps](bool isReached) {
+        if (isReached)
+            saveSteps();
+    });
     Start(SynchronizationSchedule(), Step::RealTime);
 }
 

@@ -107,5 +107,16 @@ TEST_F(QuestMilestones, AGuideStepIsSavedAtOnceAndTheTutorialsEndIsToasted)
     EXPECT_TRUE(AfterRestart().tutorials.Find("guide", "20")->isComplete);
 }
 
+/// A kill between two saves would leave the floor cleared and its step out of reach for good.
+TEST_F(QuestMilestones, AStepArrivesInTheSaveOfWhatHasReachedIt)
+{
+    AddTutorialProgressPoint(TutorialType::TUTORIAL_BUILDING_10_CLEAR, 1);
+    AddGuideProgressPoint(GuideType::GUIDE_BUILDING_30_STAGE_CLEAR, 1);
+    Saves().Send({{Upload::Dungeon}});
+    RunSeconds(0.1);
+    EXPECT_EQ(CountRequests("item_proc"), 1);
+    EXPECT_THAT(LastKeys("item_proc"), testing::ElementsAre("tutorial", "dungeon"));
+}
+
 } // namespace
 } // namespace game
