@@ -62,13 +62,16 @@ public:
         co_return co_await answer;
     }
 
-    /// The same for one by which the server changes the player's holdings; the purse is saved before it.
+    /// The same for one by which the server changes the player's holdings. Everything is saved before it, as nothing can
+    /// be afterwards if its reply is lost.
     template <class T>
     Task<Reply<T>> Trade(Task<Reply<T>> request)
     {
         if (!savedGoods)
             throw std::logic_error("a trade before the player is loaded would wipe the server's purse");
-        return BetweenSaves(SealIfInDoubt(std::move(request)), {.money = true});
+        Change everything = Unsaved();
+        everything.money = true;
+        return BetweenSaves(SealIfInDoubt(std::move(request)), everything);
     }
 
     /// Nothing more is sent in this run.

@@ -62,11 +62,11 @@ void SynchronousManager::OnCreated()
     DataManager::Instance()->bookRegistered.Listen(
         *this, [] { PendingSaves::Instance()->SendQuietly({{Upload::Book, Upload::Quest}}); });
     // Some steps can be reached only once, so what reaches them must not arrive without them.
-    const auto saveSteps = [] { PendingSaves::Instance()->SendSoon({{Upload::Tutorial}}); };
-    Subscribe(*this, QuestMilestone::GuideStepCompleted, saveSteps);
-    Subscribe<bool>(*this, List::Tutorial, [saveSteps](bool isReached) {
+    Subscribe(*this, QuestMilestone::GuideStepCompleted,
+              [] { PendingSaves::Instance()->SendSoon({{Upload::Tutorial}}); });
+    Subscribe<bool>(*this, List::Tutorial, [](bool isReached) {
         if (isReached)
-            saveSteps();
+            PendingSaves::Instance()->Add({{Upload::Tutorial}});
     });
     Start(SynchronizationSchedule(), Step::RealTime);
 }

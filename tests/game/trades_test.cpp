@@ -105,6 +105,7 @@ TEST_F(Trades, ALostReplyCostsNothingTwice)
 TEST_F(Trades, AnOroraDrawInDoubtIsNeitherRepeatedNorSavedOverAndComesByMail)
 {
     services.Inject({Fault::LoseReply, "draw_proc_orora"});
+    Player().bookList[0].count = 99;
     EXPECT_FALSE(Ask(Api().GetGacha("orora", 10)));
     EXPECT_EQ(CountRequests("orora"), 1);
     EXPECT_FALSE(Ask(Api().SaveItemProc({{Upload::Orora}, true})));
@@ -112,6 +113,7 @@ TEST_F(Trades, AnOroraDrawInDoubtIsNeitherRepeatedNorSavedOverAndComesByMail)
     CrashAndClaimMail();
     EXPECT_EQ(Player().goods.diamond, Diamonds - 1000);
     EXPECT_EQ(Copies(Player().ororaList), 10);
+    EXPECT_EQ(Player().bookList[0].count, 99) << "what the fight had given was saved first";
 }
 
 TEST_F(Trades, GoodsThatNeverWereUploadedComeByMail)
