@@ -246,7 +246,11 @@ void Fidget::Leave()
     } while (!game::GameManager::Instance()->isInitUserData);
     nickname = game::DataManager::Instance()->account.nick;
     const bool isSaving = !game::PendingSaves::Instance()->IsSealed();
+    const bool isFighting = game::GameManager::Instance()->IsBattleScene();
     Do("close");
+    // On the stage, the fight went on while the last save was out.
+    if (isSaving && !isFighting && !game::PendingSaves::Instance()->Unsaved().IsEmpty())
+        throw std::runtime_error("the game has quit without saving everything");
     ledger.NoteEnd(isSaving);
 }
 
