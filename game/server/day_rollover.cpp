@@ -6,7 +6,6 @@
 #include "game/data/tables/table_manager.h"
 #include "game/server/pending_saves.h"
 #include "game/server/record_kinds.h"
-#include "game/server/synchronous_manager.h"
 #include "game/ui/red_dots.h"
 
 namespace game {
@@ -52,10 +51,7 @@ void CheckNextDayInitData()
 {
     DataManager& data = *DataManager::Instance();
     PendingSaves& saves = *PendingSaves::Instance();
-    if (data.refreshTime.empty() || !saves.savedGoods)
-        return;
-    SynchronousManager::Instance()->isActive = true;
-    if (!IsNewDay())
+    if (data.refreshTime.empty() || !saves.savedGoods || !IsNewDay())
         return;
 
     NoteDayTurned();

@@ -62,8 +62,8 @@ public:
         co_return co_await answer;
     }
 
-    /// The same for one by which the server changes the player's holdings. Everything is saved before it, as nothing can
-    /// be afterwards if its reply is lost.
+    /// The same for one by which the server changes the player's holdings. Everything is saved before it, as nothing
+    /// can be afterwards if its reply is lost.
     template <class T>
     Task<Reply<T>> Trade(Task<Reply<T>> request)
     {

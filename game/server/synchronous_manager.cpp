@@ -17,7 +17,6 @@ namespace game {
 namespace {
 
 constexpr int IntervalNetworkSeconds = 60;
-constexpr double WatchdogSeconds = 60;
 /// Long enough for any save that will succeed soon, and for a double click not to count as a second request.
 constexpr double QuitPatienceSeconds = 5;
 constexpr double RestartPatienceSeconds = 10;
@@ -78,9 +77,6 @@ void SynchronousManager::OnDestroyed()
 
 void SynchronousManager::Tick()
 {
-    if (!isActive)
-        watchdog.StartUnlessRunning(WaitActiveEnable());
-
     // The schedule of the next scene doesn't send what was won in this one.
     const GameManager& game = *GameManager::Instance();
     const SceneType left = std::exchange(lastScene, game.sceneType);
@@ -90,8 +86,7 @@ void SynchronousManager::Tick()
 
 bool SynchronousManager::IsValid() const
 {
-    return !World::Current().HowItEnded() && NetworkManager::API().IsLogin() &&
-           GameManager::Instance()->isInitUserData && isActive;
+    return !World::Current().HowItEnded() && NetworkManager::API().IsLogin() && GameManager::Instance()->isInitUserData;
 }
 
 Routine SynchronousManager::SynchronizationSchedule()
@@ -106,12 +101,6 @@ Routine SynchronousManager::SynchronizationSchedule()
         if (!Service<SleepState>().sleepMode)
             RedDotNotificationManager::Instance()->StartSynchronousRedDotCheck();
     }
-}
-
-Routine SynchronousManager::WaitActiveEnable()
-{
-    co_await RealSeconds(WatchdogSeconds);
-    isActive = true;
 }
 
 Saving SynchronousManager::SynchronizationSave(bool isAllSync)

@@ -21,9 +21,6 @@ public:
     /// Starts the game afresh once everything is saved, or once that has failed or taken too long.
     void SaveAndRestart();
 
-    /// Background saves are allowed. It comes back on by itself after a minute.
-    bool isActive = true;
-
     /// The HUD stops counting down to the sleep screen (false), or starts over (true).
     Event<bool> sleepCheckWanted;
     /// The player is back after long enough for the offline reward; it tells `UnpaidTimeAway`.
@@ -38,7 +35,6 @@ private:
     bool IsValid() const;
     Saving SaveNextPart();
     Routine SynchronizationSchedule();
-    Routine WaitActiveEnable();
     Routine OfferOfflineReward();
     Task<bool> SaveEverything();
     Routine QuitGameAsync();
@@ -48,7 +44,6 @@ private:
     SceneType lastScene = SceneType::TitleScene;
     bool hasQuitFailed = false;
     double quittingSince = 0;
-    RoutineGroup watchdog{this, Step::RealTime};
     RoutineGroup returning{this, Step::RealTime};
     RoutineGroup quitting{this, Step::RealTime};
     RoutineGroup restarting{this, Step::RealTime};

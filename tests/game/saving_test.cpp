@@ -91,14 +91,6 @@ TEST_F(SavingTest, TheScheduleSendsOnePartAMinuteByTheScene)
     EXPECT_THAT(SavesWithin(120), ElementsAre());
 }
 
-TEST_F(SavingTest, AScheduleThatWasSwitchedOffComesBackByItself)
-{
-    SavesWithin(30);
-    SynchronousManager::Instance()->isActive = false;
-    EXPECT_EQ(SavesWithin(85).size(), 0);
-    EXPECT_EQ(SavesWithin(10).size(), 1);
-}
-
 TEST_F(SavingTest, WhatTheStageGaveIsSavedOnAPauseOnLeavingItAndOnQuitting)
 {
     Hunt();
