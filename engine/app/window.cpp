@@ -9,6 +9,8 @@
 #include "engine/record/json.h"
 #include "engine/store/files.h"
 
+#include <csignal>
+
 namespace engine {
 namespace {
 
@@ -28,6 +30,10 @@ void StartVideo()
         throw std::runtime_error("There is no display to open a window on. Start the game from a desktop, or under "
                                  "xvfb-run; build/drive plays it without any window.");
     SDL_StopTextInput();
+
+    // SDL takes SIGTERM for a wish to quit. So is closing the terminal that the game was started from.
+    if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN)
+        std::signal(SIGHUP, SIG_IGN);
 }
 
 bool AsksForFullScreen(const SDL_Event& event)

@@ -7,6 +7,7 @@
 #include "tests/support/test_world.h"
 
 #include <SDL.h>
+#include <csignal>
 
 using namespace engine;
 using testing::ElementsAre;
@@ -80,6 +81,19 @@ TEST_F(DesktopTest, ARestartBootsANewWorldAndTheCloseButtonAsksTheGame)
     EXPECT_EQ(status, 0);
     ASSERT_EQ(seeds.size(), 2);
     EXPECT_NE(seeds[0], seeds[1]);
+}
+
+TEST_F(DesktopTest, AClosedTerminalAsksTheGameToo)
+{
+    bool wasAsked = false;
+    RunInWindow("Test", DesktopPlatform("game"), [&](World& world) {
+        world.onCloseRequest = [&] {
+            wasAsked = true;
+            world.End(Ending::Quit);
+        };
+        std::raise(SIGHUP);
+    });
+    EXPECT_TRUE(wasAsked);
 }
 
 TEST_F(DesktopTest, TheWindowComesBackInTheSizeItWasLeft)
