@@ -63,7 +63,14 @@ const std::map<std::string_view, Habit> Deeds = {
     {"draw from the Hat Crate", [](Hands& hands) { Draw(hands, 3); }},
     {"equip a new one", WearTheBest},
     {"pick an item and enhance it", EnhanceTheBest},
-    {"merge an item that you have 4 of", [](Hands& hands) { Merge(hands); }},
+    {"merge an item that you have 4 of",
+     [](Hands& hands) {
+         for (const std::string_view tab : {"WeaponTab", "HatTab", "ArmorTab"}) {
+             hands.Tap(tab);
+             if (Merge(hands))
+                 return;
+         }
+     }},
     {"pick a spare item and dismantle it", [](Hands& hands) { DismantleOne(hands); }},
     {"unlock Clock-Out Dash", Unlock},
     {"pick one and enhance it",
