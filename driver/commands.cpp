@@ -161,7 +161,7 @@ const Command Commands[] = {
     {"key NAME [SECONDS]", "back, enter, tab, backspace, f2, left, right, up, down, space, q or a digit", PressKey},
     {"read PATH", "a widget's text or state", [](Driver& d, Words& w) { return StateOf(Named(d, w)); }},
     {"tree [PATH]", "what is on screen", Tree},
-    {"flaws", "the labels that are cut off, below size 20 or untranslated; or none", ListFlaws},
+    {"flaws", "what is cut off, below size 20, untranslated or covered by its like; or none", ListFlaws},
     {"fighters [NAME]", "position, HP, state and animation of all, or of those whose name begins so: Avatar:Ann",
      ListFighters},
     {"routines", "what runs, and what it waits for", ListRoutines},

@@ -115,10 +115,10 @@ void Driver::Drag(Vec2 from, Vec2 to)
     Send(PointerEvent{PointerEvent::Kind::Up, to});
 }
 
-std::vector<LabelFlaw> Driver::Flaws()
+std::vector<Flaw> Driver::Flaws()
 {
     Game();
-    return LabelFlaws(game::LocalizedManager::Instance()->CurLanguage() != game::Language::Korean);
+    return FindFlaws(game::LocalizedManager::Instance()->CurLanguage() != game::Language::Korean);
 }
 
 void Driver::RunFrames(int64_t count)

@@ -6,6 +6,7 @@
 #include "engine/app/log.h"
 #include "engine/app/temporary_folder.h"
 #include "engine/app/world.h"
+#include "engine/widget/flaws.h"
 #include "engine/widget/inspect.h"
 
 #include <deque>
@@ -53,7 +54,7 @@ public:
     void Send(InputEvent event);
     void Press(Vec2 point, double seconds);
     void Drag(Vec2 from, Vec2 to);
-    std::vector<LabelFlaw> Flaws();
+    std::vector<Flaw> Flaws();
 
     /// They end early if the program quits.
     void RunFrames(int64_t count);

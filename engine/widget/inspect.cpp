@@ -1,6 +1,5 @@
 #include "engine/widget/inspect.h"
 
-#include "engine/app/utf8.h"
 #include "engine/app/world.h"
 #include "engine/draw/screen.h"
 #include "engine/scene/scene.h"
@@ -17,12 +16,6 @@ namespace {
 
 /// Where in a box a press is tried, as shares of its size.
 constexpr std::array TriedShares{0.5f, 0.25f, 0.75f, 0.03f, 0.97f};
-constexpr float LeastLegibleSize = 20;
-
-/// Marks the labels at and below its object as showing words that are not the game's own, such as a player's name.
-/// They may be in any script, and are cut off if they are too long.
-struct Quotation : Component {};
-COMPONENT(Quotation);
 
 using Objects = std::vector<Object*>;
 
@@ -30,24 +23,6 @@ template <class... Args>
 [[noreturn]] void Fail(fmt::format_string<Args...> format, Args&&... args)
 {
     throw InspectError(fmt::format(format, std::forward<Args>(args)...));
-}
-
-/// The part of its rectangle that the screen and the masks above it leave; none if it is out of sight.
-std::optional<Box> SeenPart(const Object& object)
-{
-    const Rect* rect = object.Get<Rect>();
-    Box seen = rect ? rect->OnScreen() : Box::Around(object.WorldPosition(), {});
-    std::vector<Box> clips{Service<Screen>().Area()};
-    for (const Object* inner = &object; inner->Parent() && !inner->Get<Canvas>(); inner = inner->Parent())
-        if (const std::optional<Box> clip = ChildClipOf(*inner->Parent()))
-            clips.push_back(inner->Parent()->WorldTransform() * *clip);
-    for (const Box& clip : clips) {
-        if (seen.max.x <= clip.min.x || seen.min.x >= clip.max.x || seen.max.y <= clip.min.y ||
-            seen.min.y >= clip.max.y)
-            return std::nullopt;
-        seen = {clip.Nearest(seen.min), clip.Nearest(seen.max)};
-    }
-    return seen;
 }
 
 void CollectVisible(Object& object, Objects& visible)
@@ -59,17 +34,6 @@ void CollectVisible(Object& object, Objects& visible)
     for (const auto& child : object.Children())
         if (const Canvas* canvas = child->Get<Canvas>(); !canvas || !canvas->IsActive())
             CollectVisible(*child, visible);
-}
-
-/// In the order in which they are drawn.
-Objects AllVisible()
-{
-    LayOutChanges();
-    Objects visible;
-    const std::vector<Canvas*> canvases = Canvas::TopFirst();
-    for (auto canvas = canvases.rbegin(); canvas != canvases.rend(); ++canvas)
-        CollectVisible((*canvas)->Owner(), visible);
-    return visible;
 }
 
 /// One step of a path: "Row" or "Row[3]".
@@ -157,25 +121,34 @@ const Object* AnyNamed(const Object& scope, std::string_view name)
     return nullptr;
 }
 
-bool HasHangul(std::string_view text)
-{
-    return std::ranges::any_of(utf8::Decode(text), [](char32_t one) { return one >= U'가' && one <= U'힣'; });
-}
-
-std::string ComplaintAbout(const Label& label, bool isHangulWrong)
-{
-    const TextBlock& block = label.Block();
-    const float drawnSize = label.style.size * block.Size().y / (block.LineCount() * LineHeight(label.style));
-    if (std::round(drawnSize) < LeastLegibleSize)
-        return fmt::format("{} at size {:.0f}", block.WasCutOff() ? "cut off" : "too small", drawnSize);
-    if (label.Owner().FindAbove<Quotation>())
-        return "";
-    if (block.WasCutOff())
-        return "cut off";
-    return isHangulWrong && HasHangul(label.State()) ? "untranslated" : "";
-}
-
 } // namespace
+
+std::optional<Box> SeenPart(const Object& object)
+{
+    const Rect* rect = object.Get<Rect>();
+    Box seen = rect ? rect->OnScreen() : Box::Around(object.WorldPosition(), {});
+    std::vector<Box> clips{Service<Screen>().Area()};
+    for (const Object* inner = &object; inner->Parent() && !inner->Get<Canvas>(); inner = inner->Parent())
+        if (const std::optional<Box> clip = ChildClipOf(*inner->Parent()))
+            clips.push_back(inner->Parent()->WorldTransform() * *clip);
+    for (const Box& clip : clips) {
+        if (seen.max.x <= clip.min.x || seen.min.x >= clip.max.x || seen.max.y <= clip.min.y ||
+            seen.min.y >= clip.max.y)
+            return std::nullopt;
+        seen = {clip.Nearest(seen.min), clip.Nearest(seen.max)};
+    }
+    return seen;
+}
+
+std::vector<Object*> AllVisible()
+{
+    LayOutChanges();
+    Objects visible;
+    const std::vector<Canvas*> canvases = Canvas::TopFirst();
+    for (auto canvas = canvases.rbegin(); canvas != canvases.rend(); ++canvas)
+        CollectVisible((*canvas)->Owner(), visible);
+    return visible;
+}
 
 Object& FindOnScreen(std::string_view path)
 {
@@ -264,16 +237,6 @@ std::vector<Reachable> AllReachable()
             if (const std::optional<Vec2> point = FindPressPoint(*object))
                 reachable.push_back({*object, *point});
     return reachable;
-}
-
-std::vector<LabelFlaw> LabelFlaws(bool isHangulWrong)
-{
-    std::vector<LabelFlaw> flaws;
-    for (const Object* object : AllVisible())
-        if (const Label* label = object->Get<Label>(); label && label->IsActive() && !label->State().empty())
-            if (const std::string complaint = ComplaintAbout(*label, isHangulWrong); !complaint.empty())
-                flaws.push_back({object->Path(), fmt::format("{}: {}", complaint, label->State())});
-    return flaws;
 }
 
 } // namespace engine

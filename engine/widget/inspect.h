@@ -11,6 +11,12 @@ struct InspectError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
+/// In the order in which they are drawn.
+std::vector<Object*> AllVisible();
+
+/// The part of its rectangle that the screen and the masks above it leave; none if it is out of sight.
+std::optional<Box> SeenPart(const Object& object);
+
 /// The one visible object that the path names. Each step lies somewhere below the one before: "Shop/Row[3]/Buy", or
 /// just "Buy" where that is clear. "Row[3]" is the third visible "Row". Of several, one that alone can be pressed
 /// is meant. Throws an `InspectError` if there is none, or more than one.
@@ -36,14 +42,5 @@ struct Reachable {
 
 /// Every widget that a finger can reach, and where.
 std::vector<Reachable> AllReachable();
-
-/// A label that is hard to read.
-struct LabelFlaw {
-    std::string path;
-    std::string complaint;
-};
-
-/// The visible labels that are cut off or are smaller than 20 and, with `isHangulWrong`, those that are untranslated.
-std::vector<LabelFlaw> LabelFlaws(bool isHangulWrong);
 
 } // namespace engine

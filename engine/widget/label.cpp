@@ -3,6 +3,7 @@
 #include "engine/app/numbers.h"
 #include "engine/app/world.h"
 #include "engine/scene/template.h"
+#include "engine/widget/letters_box.h"
 
 namespace engine {
 namespace {
@@ -11,6 +12,8 @@ namespace {
 constexpr std::pair<float, float> ShrinkRoom[] = {{100, 60}, {80, 40}, {38, 20}, {0, 10}};
 constexpr float LeastLegibleSize = 14;
 constexpr float ShrinkStep = 0.92f;
+constexpr float AirAbove = 0.2f; ///< Of a line's height, over its letters and under them.
+constexpr float AirBelow = 0.15f;
 constexpr float Slack = 0.5f; ///< For the rounding in a rectangle that was fitted to the text.
 
 float UsualLeastSize(float size)
@@ -27,9 +30,26 @@ float ShareBefore(auto alignment)
     return static_cast<int>(alignment) / 2.0f;
 }
 
+/// Where the lines begin.
+Vec2 UpperLeft(const Label& label)
+{
+    const Box room = Inside(label.Area().Bounds(), label.padding);
+    const Vec2 spare = room.Size() - label.Block().Size();
+    return {room.min.x + spare.x * ShareBefore(label.style.align),
+            room.max.y - spare.y * (spare.y < 0 ? 0.5f : ShareBefore(label.vertical))};
+}
+
 } // namespace
 
 COMPONENT(Label);
+
+Box LettersBox(const Label& label)
+{
+    const Vec2 corner = UpperLeft(label);
+    const Vec2 size = label.Block().Size();
+    const float line = size.y / label.Block().LineCount();
+    return {{corner.x, corner.y - size.y + line * AirBelow}, {corner.x + size.x, corner.y - line * AirAbove}};
+}
 
 void Label::SetText(Text newText)
 {
@@ -95,15 +115,11 @@ std::optional<Box> Label::Bounds() const
 
 void Label::Draw(Painter& painter) const
 {
-    const Box room = Inside(Area().Bounds(), padding);
-    const TextBlock& block = Block();
-    const Vec2 spare = room.Size() - block.Size();
-    const Vec2 corner{room.min.x + spare.x * ShareBefore(style.align),
-                      room.max.y - spare.y * (spare.y < 0 ? 0.5f : ShareBefore(vertical))};
-    if (spare.x < -Slack || room.Size().y < style.size)
-        painter.Clipped(*Bounds(), [&] { painter.DrawText(block, corner); });
+    const Vec2 room = Inside(Area().Bounds(), padding).Size();
+    if (Block().Size().x > room.x + Slack || room.y < style.size)
+        painter.Clipped(*Bounds(), [&] { painter.DrawText(Block(), UpperLeft(*this)); });
     else
-        painter.DrawText(block, corner);
+        painter.DrawText(Block(), UpperLeft(*this));
 }
 
 } // namespace engine

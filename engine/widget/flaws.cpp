@@ -1,0 +1,130 @@
+#include "engine/widget/flaws.h"
+
+#include "engine/app/utf8.h"
+#include "engine/scene/template.h"
+#include "engine/widget/follower.h"
+#include "engine/widget/inspect.h"
+#include "engine/widget/letters_box.h"
+#include "engine/widget/pointers.h"
+#include "engine/widget/scroll_view.h"
+
+namespace engine {
+namespace {
+
+constexpr float LeastLegibleSize = 20;
+/// Widgets that share no more than this, in canvas units, only touch.
+constexpr float Touch = 4;
+constexpr float MiddleShare = 0.7f;
+
+/// Marks the labels at and below its object as showing words that are not the game's own, such as a player's name.
+/// They may be in any script, and are cut off if they are too long.
+struct Quotation : Component {};
+COMPONENT(Quotation);
+
+bool HasHangul(std::string_view text)
+{
+    return std::ranges::any_of(utf8::Decode(text), [](char32_t one) { return one >= U'가' && one <= U'힣'; });
+}
+
+std::string ComplaintAbout(const Label& label, bool isHangulWrong)
+{
+    const TextBlock& block = label.Block();
+    const float drawnSize = label.style.size * block.Size().y / (block.LineCount() * LineHeight(label.style));
+    if (std::round(drawnSize) < LeastLegibleSize)
+        return fmt::format("{} at size {:.0f}", block.WasCutOff() ? "cut off" : "too small", drawnSize);
+    if (label.Owner().FindAbove<Quotation>())
+        return "";
+    if (block.WasCutOff())
+        return "cut off";
+    return isHangulWrong && HasHangul(label.State()) ? "untranslated" : "";
+}
+
+/// What a widget covers of the screen.
+struct Piece {
+    const Object* object;
+    Box area;
+};
+
+std::optional<Box> Shared(const Box& one, const Box& other)
+{
+    const Box shared{{std::max(one.min.x, other.min.x), std::max(one.min.y, other.min.y)},
+                     {std::min(one.max.x, other.max.x), std::min(one.max.y, other.max.y)}};
+    return shared.min.x < shared.max.x && shared.min.y < shared.max.y ? std::optional(shared) : std::nullopt;
+}
+
+bool Overlap(const Piece& one, const Piece& other)
+{
+    const std::optional<Box> shared = Shared(one.area, other.area);
+    return shared && shared->Size().x > Touch && shared->Size().y > Touch;
+}
+
+bool Hides(const Object& surface, const Box& area)
+{
+    const Panel* panel = surface.Get<Panel>();
+    return panel && panel->IsActive() && panel->style.color.a == 255 && Shared(panel->Area().OnScreen(), area) == area;
+}
+
+/// Whether the upper piece lies on a surface that may cover the lower one: a window's, or a panel that hides all of it.
+bool IsOnSurfaceAbove(const Piece& upper, const Piece& lower)
+{
+    for (const Object* above = upper.object; above && !lower.object->IsWithin(*above); above = above->Parent())
+        if (above->Get<Blocker>() || above->Get<Canvas>() || Hides(*above, lower.area))
+            return true;
+    return false;
+}
+
+/// The part of a button that fingers aim at. The corners of round ones may meet.
+Box Middle(const Box& button)
+{
+    return Box::Around(button.Center(), button.Size() * MiddleShare);
+}
+
+/// A button may lie on a larger one, or close a window from all around it.
+bool AreButtonsApart(const Piece& one, const Piece& other)
+{
+    const std::optional<Box> shared = Shared(one.area, other.area);
+    return shared == one.area || shared == other.area ||
+           !Overlap({one.object, Middle(one.area)}, {other.object, Middle(other.area)});
+}
+
+/// The pieces come in the order in which they are drawn.
+void NoteOverlaps(const std::vector<Piece>& pieces, const std::function<bool(const Piece&, const Piece&)>& areApart,
+                  std::vector<Flaw>& flaws)
+{
+    for (auto upper = pieces.begin(); upper != pieces.end(); ++upper)
+        for (auto lower = pieces.begin(); lower != upper; ++lower)
+            if (!areApart(*upper, *lower) && !IsOnSurfaceAbove(*upper, *lower))
+                flaws.push_back({lower->object->Path(), "covered by " + upper->object->Path()});
+}
+
+bool IsButton(const Object& object)
+{
+    const Pressable* widget = object.Get<Pressable>();
+    return widget && widget->IsActive() && !object.Get<Blocker>() && !object.Get<ScrollView>();
+}
+
+} // namespace
+
+std::vector<Flaw> FindFlaws(bool isHangulWrong)
+{
+    std::vector<Flaw> flaws;
+    std::vector<Piece> texts;
+    std::vector<Piece> buttons;
+    for (const Object* object : AllVisible()) {
+        const Box seen = *SeenPart(*object);
+        if (const Label* label = object->Get<Label>(); label && label->IsActive() && !label->State().empty()) {
+            if (const std::string complaint = ComplaintAbout(*label, isHangulWrong); !complaint.empty())
+                flaws.push_back({object->Path(), fmt::format("{}: {}", complaint, label->State())});
+            const std::optional<Box> letters = Shared(seen, object->WorldTransform() * LettersBox(*label));
+            if (letters && !object->FindAbove<Follower>())
+                texts.push_back({object, *letters});
+        }
+        if (IsButton(*object))
+            buttons.push_back({object, seen});
+    }
+    NoteOverlaps(texts, std::not_fn(Overlap), flaws);
+    NoteOverlaps(buttons, AreButtonsApart, flaws);
+    return flaws;
+}
+
+} // namespace engine

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/scene/object.h"
+
+namespace engine {
+
+/// Something on the screen that is hard to read or to press.
+struct Flaw {
+    std::string path;
+    std::string complaint;
+};
+
+/// The visible labels that are cut off or are smaller than 20, with `isHangulWrong` also those that are untranslated,
+/// and the labels and buttons that lie over others of their kind. What brings a surface of its own, as a window does,
+/// may cover whatever is below it.
+std::vector<Flaw> FindFlaws(bool isHangulWrong);
+
+} // namespace engine

@@ -1,0 +1,46 @@
+#include "engine/widget/flaws.h"
+
+#include "tests/support/widget_test.h"
+
+using namespace engine;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+struct Flaws : WidgetTest {
+    /// Of what is on the canvas, without the paths' beginnings.
+    std::vector<std::string> Of(std::string_view children)
+    {
+        MakeCanvas(children);
+        std::vector<std::string> found;
+        for (const auto& [path, complaint] : FindFlaws(true))
+            found.push_back(path.substr(path.rfind('/') + 1) + ": " + complaint.substr(0, complaint.find(" by ")));
+        return found;
+    }
+};
+
+TEST_F(Flaws, AreLabelsAndButtonsOverOthersOfTheirKind)
+{
+    EXPECT_THAT(
+        Of(R"({"name": "Price", "Rect": {"width": 300, "height": 60}, "Label": {"text": "1,000,000", "align": "right"}},
+                      {"name": "Count", "Rect": {"width": 300, "height": 60}, "Label": {"text": "x 10", "align": "right"}},
+                      {"name": "Buy", "Rect": {"width": 300, "height": 80}, "Button": {}},
+                      {"name": "Sell", "Rect": {"width": 300, "height": 80, "at": [100, 0]}, "Button": {}})"),
+        ElementsAre("Price: covered", "Buy: covered"));
+}
+
+TEST_F(Flaws, AreNoTextsThatOnlyShareTheirRectanglesNorWhatAWindowCovers)
+{
+    EXPECT_THAT(Of(R"({"name": "Row", "Rect": {"width": 400, "height": 60}, "children": [
+                         {"name": "Name", "Label": {"text": "Attack"}},
+                         {"name": "Value", "Label": {"text": "88", "align": "right"}},
+                         {"name": "Buy", "Rect": {"width": 300}, "Button": {}, "children": [
+                             {"name": "Help", "Rect": {"anchor": "left", "width": 60}, "Button": {}}]}]},
+                      {"name": "Window", "Rect": {"width": 500, "height": 300, "at": [150, 0]}, "Blocker": {}, "children": [
+                         {"name": "Title", "Label": {"text": "Are you sure?", "align": "center"}},
+                         {"name": "Yes", "Rect": {"width": 200, "height": 80, "at": [0, -100]}, "Button": {}}]})"),
+                IsEmpty());
+}
+
+} // namespace
