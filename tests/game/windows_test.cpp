@@ -247,7 +247,7 @@ TEST_F(WindowsTest, ToastsGoOneByOneAndTheLastClosesTheirLayer)
     Play({"run 2"});
     EXPECT_FALSE(IsTextShown("early"));
     EXPECT_TRUE(IsTextShown("late"));
-    EXPECT_LT(FindOnScreen("Message").WorldPosition().y, -270) << "a toast keeps clear of the message box";
+    EXPECT_GT(FindOnScreen("Message").WorldPosition().y, 270) << "a toast keeps clear of the message box";
     Play({"run 1"});
     EXPECT_FALSE(Windows().IsOpenUI(UIType::PopupToast));
 }
