@@ -52,13 +52,13 @@ float MaxOneMinuteKillCount()
     return xlunge && xlunge->own ? MostKillsPerMinuteWithXLunge : MostKillsPerMinute;
 }
 
-/// On a clock of twelve hours, with the word for the half of the day in front.
+/// On a clock of twelve hours, with the word for the half of the day.
 Text ClockText(DateTime time)
 {
     const std::chrono::hh_mm_ss clock(time - std::chrono::floor<std::chrono::days>(time));
-    return (std::chrono::is_am(clock.hours()) ? Tr("오전") : Tr("오후")) +
-           Raw(fmt::format(" {}:{:02}:{:02}", std::chrono::make12(clock.hours()).count(), clock.minutes().count(),
-                           clock.seconds().count()));
+    const std::string digits = fmt::format("{}:{:02}:{:02}", std::chrono::make12(clock.hours()).count(),
+                                           clock.minutes().count(), clock.seconds().count());
+    return std::chrono::is_am(clock.hours()) ? Tr("오전 {0}", digits) : Tr("오후 {0}", digits);
 }
 
 /// The screen that saves power. Behind it the hero hunts unseen while his kills a minute are measured; from then on the

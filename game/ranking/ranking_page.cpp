@@ -197,7 +197,7 @@ private:
     {
         stage.ShowBands(bands, [](const std::string& lowest) { return Tr("{0}층 이상", lowest); });
         if (const int64_t best = DataManager::Instance()->account.maxStage; !bands.empty() && best > 0)
-            stage.ShowOwnBand(BandOf(bands, best), Tr("{0}층", best));
+            stage.ShowOwnBand(BandOf(bands, best), Tr("Ranking/BestStage", best));
         else
             stage.ShowOwn({});
     }
