@@ -1,6 +1,7 @@
 #include "engine/widget/flaws.h"
 
 #include "engine/app/utf8.h"
+#include "engine/app/world.h"
 #include "engine/scene/template.h"
 #include "engine/widget/follower.h"
 #include "engine/widget/inspect.h"
@@ -97,6 +98,13 @@ void NoteOverlaps(const std::vector<Piece>& pieces, const std::function<bool(con
                 flaws.push_back({lower->object->Path(), "covered by " + upper->object->Path()});
 }
 
+/// A blocker that the player cannot see, but that takes the presses which are meant for the button.
+const Object* UnseenCover(const Piece& button)
+{
+    const Pressable* hit = Service<Pointers>().HitTest(button.area.Center());
+    return hit && hit->Owner().Get<Blocker>() && !hit->Owner().Get<Drawable>() ? &hit->Owner() : nullptr;
+}
+
 bool IsButton(const Object& object)
 {
     const Pressable* widget = object.Get<Pressable>();
@@ -124,6 +132,9 @@ std::vector<Flaw> FindFlaws(bool isHangulWrong)
     }
     NoteOverlaps(texts, std::not_fn(Overlap), flaws);
     NoteOverlaps(buttons, AreButtonsApart, flaws);
+    for (const Piece& button : buttons)
+        if (const Object* cover = UnseenCover(button))
+            flaws.push_back({button.object->Path(), "covered by " + cover->Path()});
     return flaws;
 }
 

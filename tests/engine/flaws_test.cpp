@@ -37,7 +37,7 @@ TEST_F(Flaws, AreNoTextsThatOnlyShareTheirRectanglesNorWhatAWindowCovers)
                          {"name": "Value", "Label": {"text": "88", "align": "right"}},
                          {"name": "Buy", "Rect": {"width": 300}, "Button": {}, "children": [
                              {"name": "Help", "Rect": {"anchor": "left", "width": 60}, "Button": {}}]}]},
-                      {"name": "Window", "Rect": {"width": 500, "height": 300, "at": [150, 0]}, "Blocker": {}, "children": [
+                      {"name": "Window", "Rect": {"width": 500, "height": 300, "at": [150, 0]}, "Blocker": {}, "Panel": {}, "children": [
                          {"name": "Title", "Label": {"text": "Are you sure?", "align": "center"}},
                          {"name": "Yes", "Rect": {"width": 200, "height": 80, "at": [0, -100]}, "Button": {}}]})"),
                 IsEmpty());
