@@ -40,8 +40,9 @@ public:
         const bool isLast = IsAtLastLevel(*TableManager::Instance(), *record);
         monsterNameTxt->SetText(Tr(monster.name));
         levelTxt->SetText(Raw(isLast ? "MAX" : std::to_string(record->level - 1)));
-        kills->SetValue(isLast ? 0 : static_cast<double>(LevelCount(*record)) / KillsPerBookLevel);
-        countTxt->SetText(Raw(isLast ? "" : fmt::format("({}/{})", LevelCount(*record), KillsPerBookLevel)));
+        kills->Owner().SetActive(!isLast);
+        kills->SetValue(static_cast<double>(LevelCount(*record)) / KillsPerBookLevel);
+        countTxt->SetText(Raw(fmt::format("({}/{})", LevelCount(*record), KillsPerBookLevel)));
     }
 
     VIEWS(bg, monImg, entry, monsterNameTxt, levelTxt, kills, countTxt, lockObj, choiceObj)
