@@ -3,12 +3,12 @@
 import sys
 from pathlib import Path
 
-sys.path.append(str(Path(__file__).resolve().parent.parent / "art"))
+sys.path.append(str(Path(__file__).resolve().parent.parent))
 
+from art.scenery import motifs as m
+from art.scenery.pen import WHITE, around, at, box, centered, circle, disc, fade, faint, glow, icon, line, path, polar
+from art.scenery.pen import publish, shaded, shine, star
 from palette import CORAL, DUSK, GOLD, INK, NIGHT, SLATE, TEAL, TEXT, VIOLET, darker, lighter, mix
-from scenery import motifs as m
-from scenery.pen import WHITE, around, at, box, centered, circle, disc, fade, faint, glow, icon, line, path, polar
-from scenery.pen import publish, shaded, shine, star
 
 DIE_SIZE = 200
 TOKEN_SIZE = 120

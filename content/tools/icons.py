@@ -3,10 +3,10 @@
 import sys
 from pathlib import Path
 
-sys.path.append(str(Path(__file__).resolve().parent.parent / "art"))
+sys.path.append(str(Path(__file__).resolve().parent.parent))
 
-from scenery import artifacts, digits, goods, hud, skills
-from scenery.pen import publish
+from art.scenery import artifacts, digits, goods, hud, skills
+from art.scenery.pen import publish
 
 if __name__ == "__main__":
     out = Path(sys.argv[1])

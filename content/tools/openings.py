@@ -3,13 +3,13 @@
 import sys
 from pathlib import Path
 
-sys.path.append(str(Path(__file__).resolve().parent.parent / "art"))
+sys.path.append(str(Path(__file__).resolve().parent.parent))
 
+from art.scenery import motifs as m
+from art.scenery.pen import WHITE, around, at, box, circle, cord, disc, fade, glow, icon, lettering, line, mirrored, oval
+from art.scenery.pen import path, polar, polygon, publish, shaded, star
+from art.scenery.skills import SKILL_SIZE, cut, ground
 from palette import BLUE, CORAL, GOLD, GREEN, INK, NIGHT, SLATE, TEAL, TEXT, VIOLET, darker, lighter
-from scenery import motifs as m
-from scenery.pen import WHITE, around, at, box, circle, cord, disc, fade, glow, icon, lettering, line, mirrored, oval
-from scenery.pen import path, polar, polygon, publish, shaded, star
-from scenery.skills import SKILL_SIZE, cut, ground
 
 SYSTEM_SIZE = 200
 GATE_SIZE = 400

@@ -3,13 +3,13 @@
 import sys
 from pathlib import Path
 
-sys.path.append(str(Path(__file__).resolve().parent.parent / "art"))
+sys.path.append(str(Path(__file__).resolve().parent.parent))
 
+from art.scenery import motifs as m
+from art.scenery.goods import GOODS
+from art.scenery.pen import WHITE, around, at, aura, box, centered, cord, disc, fade, faint, glow, icon, lettering, line
+from art.scenery.pen import mirrored, oval, path, polar, polygon, publish, shaded, shine, star, twinkle
 from palette import BLUE, CORAL, GOLD, GREEN, INK, QUIET, TEAL, TEXT, VIOLET, darker, lighter
-from scenery import motifs as m
-from scenery.goods import GOODS
-from scenery.pen import WHITE, around, at, aura, box, centered, cord, disc, fade, faint, glow, icon, lettering, line
-from scenery.pen import mirrored, oval, path, polar, polygon, publish, shaded, shine, star, twinkle
 
 PRODUCT_SIZE = 156
 GRADE_SIZE = 104

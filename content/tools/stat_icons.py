@@ -3,10 +3,10 @@
 import sys
 from pathlib import Path
 
-sys.path.append(str(Path(__file__).resolve().parent.parent / "art"))
+sys.path.append(str(Path(__file__).resolve().parent.parent))
 
-from scenery.pen import publish
-from stats import connector, emblems, grades
+from art.scenery.pen import publish
+from art.stats import connector, emblems, grades
 
 if __name__ == "__main__":
     publish(Path(sys.argv[1]) / "atlas", "AtlasStats", emblems.drawings() | connector.drawings() | grades.drawings())

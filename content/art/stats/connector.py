@@ -1,9 +1,9 @@
 """Each line of the connector is two pieces of a jigsaw: a colleague, and what knowing them is good for."""
 
 from palette import BLUE, CORAL, GOLD, GREEN, INK, NIGHT, TEAL, TEXT, VIOLET, lighter, mix
-from scenery import motifs as m
-from scenery.pen import WHITE, at, box, centered, disc, fade, line, mirrored, oval, path, shaded
 
+from ..scenery import motifs as m
+from ..scenery.pen import WHITE, at, box, centered, disc, fade, line, mirrored, oval, path, shaded
 from .emblems import EMBLEMS
 
 # Both pieces are drawn in their place in the joined picture, so they fit when one lies on the other.

@@ -1,9 +1,10 @@
 """One emblem for each stat, wherever it is raised, and the tiles of the stats that gold buys."""
 
 from palette import BLUE, CORAL, GOLD, GREEN, NIGHT, TEAL, VIOLET, darker, lighter, mix
-from scenery import hud
-from scenery import motifs as m
-from scenery.pen import WHITE, around, at, box, cord, disc, fade, glow, icon, lettering, line, path, shaded, star
+
+from ..scenery import hud
+from ..scenery import motifs as m
+from ..scenery.pen import WHITE, around, at, box, cord, disc, fade, glow, icon, lettering, line, path, shaded, star
 
 TILE_SIZE = 96
 

@@ -1,9 +1,9 @@
 """The letters and frames of the job and title slots, and the ability cores. A grade is never told by colour alone."""
 
 from palette import BLUE, GOLD, GREEN, INK, NIGHT, VIOLET, darker, lighter, mix
-from scenery import motifs as m
-from scenery.pen import FONT, around, at, disc, fade, glow, icon, path, polar, polygon, shaded, shine, star
 
+from ..scenery import motifs as m
+from ..scenery.pen import FONT, around, at, disc, fade, glow, icon, path, polar, polygon, shaded, shine, star
 from .emblems import EMBLEMS
 
 SLOT_SIZE = 76
