@@ -1,5 +1,6 @@
 # What the measuring scripts share: a screen of 1920 x 1080 without a graphics card, and a data folder to throw away.
 
+type Xvfb xdotool >/dev/null # Stops the script, and says which is missing.
 exec {display}< <(echo $BASHPID; exec Xvfb -noreset -displayfd 1 -screen 0 1920x1080x24 2>/dev/null)
 read -r -u "$display" server
 read -r -u "$display" number
