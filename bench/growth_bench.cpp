@@ -1,5 +1,4 @@
 #include "bench/session.h"
-#include "engine/widget/list_view.h"
 #include "engine/widget/toggle.h"
 #include "game/data/tables/table_manager.h"
 #include "game/growth/upgrade_rules.h"
@@ -12,7 +11,6 @@ using namespace game;
 
 namespace {
 
-constexpr float ScrollSpeed = 30; ///< A frame.
 constexpr int LastTab = 4;
 constexpr int ConnectorTab = 2;
 
@@ -36,12 +34,9 @@ BENCHMARK(GrowthTabOpens)->ArgName("tab")->DenseRange(0, LastTab)->Apply(WorstFr
 void ConnectorScrolls(benchmark::State& state)
 {
     Session session;
-    ListView& list = *OpenGrowthTab(ConnectorTab).FindNamed("Lines")->Get<ListView>();
+    const Object& lines = *OpenGrowthTab(ConnectorTab).FindNamed("Lines");
     session.RunSeconds(1);
-    for (auto _ : state) {
-        list.ScrollTo({0, std::fmod(list.Offset().y + ScrollSpeed, list.MostOffset().y)});
-        session.Picture();
-    }
+    session.Scroll(state, lines);
 }
 BENCHMARK(ConnectorScrolls)->Unit(benchmark::kMillisecond);
 

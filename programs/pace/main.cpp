@@ -1,6 +1,6 @@
 #include "engine/app/platform.h"
-#include "game/core/parse_number.h"
 #include "game/data/uploads.h"
+#include "programs/options.h"
 #include "programs/pace/strength.h"
 #include "programs/pace/verdict.h"
 
@@ -109,38 +109,27 @@ void PrintPlayer(PlayerData player, const Tables& tables)
     fmt::print("{}\n", file.dump());
 }
 
-std::optional<pace::System> SystemNamed(std::string_view name)
-{
-    for (size_t place = 0; place < pace::SystemCount; ++place)
-        if (NameOf(static_cast<pace::System>(place)) == name)
-            return static_cast<pace::System>(place);
-    return std::nullopt;
-}
-
 struct Options : pace::Plan {
-    bool Read(std::string_view name, std::string_view value)
+    bool Read(int argc, char** argv)
     {
-        const std::map<std::string_view, int*> numbers{{"--seed", &seed}, {"--days", &days}, {"--player", &lastStage}};
-        if (const auto number = ParseNumber<int>(value); number && numbers.contains(name))
-            *numbers.at(name) = *number;
-        else if (const auto system = SystemNamed(value); system && name == "--without")
-            leftOut = system;
-        else
+        std::string without;
+        if (!ReadOptions(argc, argv, {{"--seed", &seed}, {"--days", &days}, {"--player", &lastStage}},
+                         {{"--without", &without}}))
             return false;
-        return true;
+        leftOut = FromName<pace::System>(without);
+        return leftOut || without.empty();
     }
 };
 
 } // namespace
 
-int main(int count, char** arguments)
+int main(int argc, char** argv)
 {
     Options options;
-    for (int place = 1; place < count; place += 2)
-        if (place + 1 == count || !options.Read(arguments[place], arguments[place + 1])) {
-            fmt::print(stderr, "{}", Usage);
-            return 2;
-        }
+    if (!options.Read(argc, argv)) {
+        fmt::print(stderr, "{}", Usage);
+        return 2;
+    }
 
     Tables tables;
     if (!tables.LoadAll(TableFilesIn(PacksBesideProgram())))
