@@ -38,7 +38,10 @@ public:
         const auto tell = [early](std::function<void()> news) { *early ? (*early)->push_back(news) : news(); };
         const auto hangUp = [listener, session = std::weak_ptr(session), inbox = World::Current().inbox] {
             listener.onClosed("closed by the service");
-            inbox->Post([session] { session.expired() ? void() : session.lock()->reset(); });
+            inbox->Post([session] {
+                if (const auto open = session.lock())
+                    open->reset();
+            });
         };
         const Peer peer{[=](std::string message) { tell([=] { listener.onMessage(message); }); },
                         [=] { tell(hangUp); }};

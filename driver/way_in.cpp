@@ -1,6 +1,6 @@
 #include "driver/commands.h"
-#include "engine/asset/downloads.h"
 
+#include "engine/asset/downloads.h"
 #include "game/core/constants.h"
 #include "game/core/game_manager.h"
 #include "game/core/prefs_util.h"

@@ -10,7 +10,7 @@ namespace {
 
 /// A text above the first size may shrink by the second.
 constexpr std::pair<float, float> ShrinkRoom[] = {{100, 60}, {80, 40}, {38, 20}, {0, 10}};
-constexpr float LeastLegibleSize = 14;
+constexpr float SmallestShrunkSize = 14;
 constexpr float ShrinkStep = 0.92f;
 constexpr float AirAbove = 0.2f; ///< Of a line's height, over its letters and under them.
 constexpr float AirBelow = 0.15f;
@@ -20,7 +20,7 @@ float UsualLeastSize(float size)
 {
     for (const auto& [above, room] : ShrinkRoom)
         if (size > above)
-            return std::max(size - room, LeastLegibleSize);
+            return std::max(size - room, SmallestShrunkSize);
     return size;
 }
 
