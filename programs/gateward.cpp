@@ -1,5 +1,6 @@
 #include "backend/front.h"
 #include "engine/app/desktop.h"
+#include "engine/net/address.h"
 #include "engine/net/network.h"
 #include "engine/store/folder_lock.h"
 #include "game/core/parse_number.h"
@@ -38,9 +39,10 @@ int Play(Platform platform)
 
     std::optional<backend::Services> services;
     std::optional<backend::Front> front;
-    platform.serviceAddress = platform.facts.server.empty()
-                                  ? front.emplace(services.emplace(ServicesOf(platform))).Address()
-                                  : platform.facts.server;
+    if (const std::string& server = platform.facts.server; server.empty())
+        platform.serviceAddress = front.emplace(services.emplace(ServicesOf(platform))).Address();
+    else
+        platform.serviceAddress = server.substr(0, server.find_last_not_of('/') + 1);
     platform.network = MakeRealNetwork();
     return RunInWindow("Gateward", std::move(platform), game::Boot);
 }
@@ -84,8 +86,8 @@ int Run(std::vector<std::string> arguments)
     if (arguments.empty())
         return Play(std::move(platform));
     if (arguments[0] == "--server") {
-        if (arguments.size() != 2)
-            return Refuse("--server needs one address, and nothing after it.");
+        if (arguments.size() != 2 || !Address::Parse(arguments[1]))
+            return Refuse("--server needs one address, such as http://127.0.0.1:7070, and nothing after it.");
         platform.facts.server = arguments[1];
         return Play(std::move(platform));
     }
