@@ -1,12 +1,11 @@
 #include "game/startup/boot.h"
 #include "programs/first_day/newcomer.h"
 #include "programs/options.h"
+#include "programs/rhythm.h"
 
 #include <iostream>
 
 namespace {
-
-using namespace std::chrono_literals;
 
 constexpr std::string_view Usage = R"(usage: first_day [--seed 1] [--stage LAST] [--pictures FOLDER] [--tell 1]
 A new player's first day by taps alone: three sittings of an hour, a night away, and the next morning. It tells when each
@@ -14,13 +13,7 @@ mission and each tenth stage is done, and ends early once the last stage is clea
 The status is 1 if the player was stopped or misled, or the game logged an error. --tell 1 prints every tap.
 )";
 
-struct Sitting {
-    std::chrono::hours start;
-    std::chrono::minutes length;
-};
-
-/// Those of the pace's model.
-constexpr Sitting Sittings[] = {{0h, 60min}, {5h, 60min}, {11h, 60min}, {24h, 20min}};
+constexpr int NextMorning = 24;
 constexpr std::string_view FirstStart = "2026-01-05T09:00:00";
 
 struct Options {
@@ -36,18 +29,23 @@ struct Options {
     }
 };
 
+void Sit(first_day::Newcomer& player, int startHour, int minutes, int lastStage)
+{
+    if (player.ClearedStage() >= lastStage)
+        return;
+    if (startHour > 0)
+        player.StayAwayUntil(std::chrono::hours(startHour));
+    player.Sit(std::chrono::minutes(minutes), lastStage);
+    player.Note(fmt::format("the sitting ends with stage {} cleared", player.ClearedStage()));
+}
+
 void Live(first_day::Newcomer& player, int lastStage)
 {
     player.Arrive();
-    for (const Sitting& sitting : Sittings) {
-        if (sitting.start > 0h)
-            player.StayAwayUntil(sitting.start);
-        player.Sit(sitting.length, lastStage);
-        player.Note(fmt::format("the sitting ends with stage {} cleared", player.ClearedStage()));
-        if (player.ClearedStage() >= lastStage)
-            return;
-    }
-    if (!player.HasFinishedMissions())
+    for (const int hour : rhythm::SittingHours)
+        Sit(player, hour, rhythm::MinutesOfASittingAtFirst, lastStage);
+    Sit(player, NextMorning, rhythm::MinutesOfASittingLater, lastStage);
+    if (player.ClearedStage() < lastStage && !player.HasFinishedMissions())
         throw std::runtime_error("has not come to the end of the missions");
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/scene/scene.h"
 #include "programs/first_day/habits.h"
+#include "programs/rhythm.h"
 
 #include <iostream>
 #include <numbers>
@@ -14,12 +15,7 @@ constexpr double LongestLoading = 30;
 constexpr int MostSweepsOfTheHall = 12;
 constexpr int SwingsOfASweep = 8;
 
-// As in the pace's model, the player is in the menus often at first and then ever more seldom.
-constexpr double ShortestHunt = 15;
-constexpr double LongestHunt = 240;
-constexpr double HuntPerSecondPlayed = 0.02;
 constexpr double LongestBossFight = 60;
-constexpr double LongestRowOfBosses = 120;
 /// Gear and skills are looked after even without a dot.
 constexpr double SecondsBetweenTendings = 300;
 /// What the hero earns meanwhile can light one again.
@@ -49,7 +45,7 @@ const std::map<std::string_view, Habit> Deeds = {
          hands.Tap("Stage1");
          hands.WaitFor("the stage", LongestLoading, [&] { return hands.CanTap("AutoButton"); });
      }},
-    {"switch it on and defeat monsters", [](Hands& hands) { hands.Wait(ShortestHunt); }},
+    {"switch it on and defeat monsters", [](Hands& hands) { hands.Wait(rhythm::ShortestHunt); }},
     {"take a look", Look},
     {"upgrade Attack",
      [](Hands& hands) {
@@ -293,7 +289,7 @@ void Newcomer::Sit(std::chrono::minutes length, int lastStage)
         if (ChallengeBosses(lastStage))
             continue;
         if (!TryWhatHasOpened())
-            hands.Wait(std::clamp(Now() * HuntPerSecondPlayed, ShortestHunt, LongestHunt));
+            hands.Wait(rhythm::HuntAfter(Now()));
     }
 }
 
@@ -417,7 +413,7 @@ bool Newcomer::ChallengeBosses(int lastStage)
     const auto isOn = [&] { return hands.Read("AutoBoss") == "on"; };
     hands.GoHome();
     hands.Tap("AutoBoss");
-    for (const double end = Now() + LongestRowOfBosses; isOn() && Now() < end && clearedStage < lastStage;)
+    for (const double end = Now() + rhythm::LongestRowOfBosses; isOn() && Now() < end && clearedStage < lastStage;)
         hands.Wait(1);
     const bool isUnbeaten = isOn();
     if (isUnbeaten)

@@ -7,6 +7,7 @@
 #include "programs/pace/raids.h"
 #include "programs/pace/rankings.h"
 #include "programs/pace/rewards.h"
+#include "programs/rhythm.h"
 
 namespace game::pace {
 namespace {
@@ -15,15 +16,10 @@ constexpr double Minute = 60;
 constexpr double Hour = 60 * Minute;
 constexpr double Day = 24 * Hour;
 
-constexpr double SittingStarts[] = {0, 5 * Hour, 11 * Hour};
-constexpr double FirstDaySitting = Hour;
-constexpr double LaterSitting = 20 * Minute;
-
 /// The countdown, the boss's entrance and the change of the map.
 constexpr double SecondsAroundABoss = 12;
 /// A boss is tried again and again, and falls when the rolls go well.
 constexpr double LuckOfTheBestTry = 1.2;
-constexpr double LongestRowOfBosses = 2 * Minute;
 
 // As build/first_day takes them: the prologue and the first missions, a round of the red dots, and the videos.
 constexpr double SecondsOfTheOpening = 220;
@@ -31,11 +27,8 @@ constexpr double SecondsOfALook = 50;
 constexpr double SecondsOfTheErrands = 150;
 constexpr int StageOfTheFirstErrands = 10;
 
-// The hero hunts on while the player is in the menus, which is often at first and then ever more seldom.
-constexpr double ShortestHunt = 15;
-constexpr double LongestHunt = 4 * Minute;
-constexpr double HuntPerSecondPlayed = 0.02;
-constexpr int BusyDays = 21; ///< After them, once a sitting.
+/// After them, the player looks through the menus once a sitting.
+constexpr int BusyDays = 21;
 
 /// The shortest that the sleep screen can be set to.
 constexpr double MeasuringSeconds = 5 * Minute;
@@ -56,9 +49,10 @@ public:
                 TurnDay(player, player.tables);
                 player.Follow({{System::Rankings, CloseRankings}});
             }
-            for (const double start : SittingStarts) {
-                Sit(player.day * Day + start, player.IsNewcomer() ? FirstDaySitting : LaterSitting);
-                if (player.IsNewcomer() && start == 0)
+            for (const int hour : rhythm::SittingHours) {
+                Sit(player.day * Day + hour * Hour,
+                    Minute * (player.IsNewcomer() ? rhythm::MinutesOfASittingAtFirst : rhythm::MinutesOfASittingLater));
+                if (player.IsNewcomer() && hour == 0)
                     career.firstHour = player.today.ledger;
             }
             player.Follow({{System::Roulette, SpinRoulette}});
@@ -86,17 +80,14 @@ private:
             player.Use(System::Raid, [&] { now += VisitRaids(player); });
             LookThroughTheMenus();
             isStuck = false;
-            for (const double end = now + LongestRowOfBosses; now < end && !isStuck && !HasWon();)
+            for (const double end = now + rhythm::LongestRowOfBosses; now < end && !isStuck && !HasWon();)
                 isStuck = !TryBoss();
         }
         if (!HasWon() && !player.IsNewcomer())
             player.Use(System::HuntingRecords, [&] { Measure(); });
     }
 
-    double SecondsOfWaiting(double sitting) const
-    {
-        return player.day < BusyDays ? std::clamp(now * HuntPerSecondPlayed, ShortestHunt, LongestHunt) : sitting;
-    }
+    double SecondsOfWaiting(double sitting) const { return player.day < BusyDays ? rhythm::HuntAfter(now) : sitting; }
 
     void LookThroughTheMenus()
     {
