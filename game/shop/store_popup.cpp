@@ -5,7 +5,6 @@
 #include "game/core/event_bus.h"
 #include "game/data/data_manager.h"
 #include "game/growth/buying.h"
-#include "game/hud/banners.h"
 #include "game/server/network_manager.h"
 #include "game/shop/purchase.h"
 #include "game/ui/gated_tabs.h"
@@ -39,7 +38,7 @@ std::string Today()
 }
 
 /// The shop's frame: tabs, purse and the loading of the catalogues. Its pages fill themselves.
-class UIPopup_Store : public UIPop {
+class UIPopup_Store : public GrowthPopup {
 public:
     void Open() override
     {
@@ -64,14 +63,6 @@ private:
     }
 
     void OnStarted() override { RewardedVideo::Instance()->InitAD(); }
-
-    void OnActivated() override { BeginVisit(); }
-
-    void OnDeactivated() override
-    {
-        UIPop::OnDeactivated();
-        ShowAtkDmgView(false);
-    }
 
     Catalogue Shown() const { return Tabs[tabs->Current()].catalogue; }
 
