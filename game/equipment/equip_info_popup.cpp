@@ -28,10 +28,6 @@ enum Tab { UpgradeTab, SynthesisTab, DismantleTab };
 constexpr Color LackingColor = Color::Rgb(0xff7b6b);
 constexpr double SmallGain = 100;
 
-/// With the seconds after which each tells that an opening has come within reach.
-constexpr std::pair<std::string_view, double> OpeningDots[] = {{RedDotKey::OpeningSkill, 1},
-                                                               {RedDotKey::OpeningPotential, 2}};
-
 const std::map<Upload, TutorialType> TutorialStepsOfWearing = {
     {Upload::Weapon, TutorialType::TUTORIAL_WEAPON_OWN},
     {Upload::Armor, TutorialType::TUTORIAL_ARMOR_OWN},
@@ -281,9 +277,7 @@ private:
             return;
 
         Cheer();
-        for (const auto& [key, delay] : OpeningDots)
-            if (RedDotNotificationManager::Instance()->GetIconActive(key))
-                UIManager::Instance()->ShowDelayToast(Tr(OpeningToast(key)), delay);
+        AnnounceOpenings(1);
     }
 
     void PreviewSynthesis()

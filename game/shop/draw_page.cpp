@@ -40,10 +40,6 @@ constexpr std::array<DrawKind, 4> DrawKinds{{
 constexpr std::array Grades{"D", "C", "B", "A", "S", "SS", "L"};
 constexpr int LevelCount = Grades.size();
 
-/// With the seconds after which each is announced.
-constexpr std::pair<std::string_view, double> OpeningDots[] = {{RedDotKey::OpeningSkill, 0.5},
-                                                               {RedDotKey::OpeningPotential, 1.5}};
-
 constexpr std::string_view BonusInfo[] = {
     "광고 시청에 대한 보상으로 일정 수량의 무기, 머리파츠, 바디파츠 장비가 랜덤하게 지급됩니다.",
     "",
@@ -184,12 +180,8 @@ private:
     /// What was drawn may be enough for an opening.
     void OnDeactivated() override
     {
-        RedDotNotificationManager* dots = RedDotNotificationManager::Existing();
-        if (!std::exchange(hasTriedDraw, false) || !dots)
-            return;
-        for (const auto& [key, delay] : OpeningDots)
-            if (dots->Refresh(key))
-                UIManager::Instance()->ShowDelayToast(Tr(OpeningToast(key)), delay);
+        if (std::exchange(hasTriedDraw, false) && RedDotNotificationManager::Existing())
+            AnnounceOpenings(0.5);
     }
 
     void Offer(Button& button, DrawKind kind, int count)

@@ -10,6 +10,7 @@
 #include "game/data/reward_grant.h"
 #include "game/data/tables/table_manager.h"
 #include "game/data/upgrade_cost.h"
+#include "game/ui/ui_manager.h"
 
 namespace game {
 namespace {
@@ -242,9 +243,17 @@ Routine RedDotNotificationManager::SweepTheRest()
     Refresh(RedDotKey::OpeningSystem);
 }
 
-std::string_view OpeningToast(std::string_view key)
+void AnnounceOpenings(double delay)
 {
-    return key == RedDotKey::OpeningSkill ? "새로운 스킬을 개방할 수 있습니다." : "새로운 잠재력을 개방할 수 있습니다.";
+    constexpr std::pair<std::string_view, std::string_view> Toasts[] = {
+        {RedDotKey::OpeningSkill, "새로운 스킬을 개방할 수 있습니다."},
+        {RedDotKey::OpeningPotential, "새로운 잠재력을 개방할 수 있습니다."}};
+
+    for (const auto& [key, toast] : Toasts) {
+        if (RedDotNotificationManager::Instance()->Refresh(key))
+            UIManager::Instance()->ShowDelayToast(Tr(toast), delay);
+        delay += 1;
+    }
 }
 
 } // namespace game

@@ -78,7 +78,7 @@ private:
     RoutineGroup mainSweep{this, Step::Slow};
 };
 
-/// The source text of the toast that tells of an opening, for `OpeningSkill` and `OpeningPotential`.
-std::string_view OpeningToast(std::string_view key);
+/// Has a toast tell of the skills, and a second later one of the potentials, that can be opened by now.
+void AnnounceOpenings(double delay);
 
 } // namespace game
