@@ -10,13 +10,13 @@
 #include "game/core/event_bus.h"
 #include "game/core/prefs_util.h"
 #include "game/data/data_manager.h"
+#include "game/data/presets.h"
 #include "game/data/tables/table_manager.h"
 #include "game/dungeons/floor_row.h"
 #include "game/dungeons/key_popups.h"
 #include "game/dungeons/key_rules.h"
 #include "game/dungeons/runner_arena.h"
 #include "game/flow/mode_spec.h"
-#include "game/skills/presets.h"
 #include "game/ui/popup_openers.h"
 
 namespace game {
@@ -39,8 +39,7 @@ TableData::CommonData::List Levels()
 /// With the job and the abilities that the player has chosen for the defense.
 double PowerInDefense()
 {
-    const std::string_view mode = ModeOf(SceneType::DefenseScene).ownPresets;
-    const StatPages pages{StoredPreset(PresetKind::Job, mode), StoredPreset(PresetKind::Ability, mode)};
+    const StatPages pages = PagesOf(ModeOf(SceneType::DefenseScene).ownPresets);
     return ComputeStats(*DataManager::Instance(), *TableManager::Instance(), pages).PowerDmg();
 }
 

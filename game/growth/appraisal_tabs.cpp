@@ -6,6 +6,7 @@
 #include "game/core/prefs_util.h"
 #include "game/core/rand_util.h"
 #include "game/data/items.h"
+#include "game/data/presets.h"
 #include "game/data/quest_manager.h"
 #include "game/growth/appraisal_texts.h"
 #include "game/growth/growth_tab.h"
@@ -338,7 +339,7 @@ private:
         presets->onChanged.Listen(*this, [this](int chosen) {
             PlaySound(Sfx::Click);
             DataManager::Instance()->abilityPage = chosen;
-            PrefsUtil::SetInt("saved_ability_type_default", chosen);
+            StorePreset(PresetKind::Ability, {}, chosen);
             DataManager::Attr().Refresh();
             Redraw();
         });

@@ -3,7 +3,7 @@
 #include "engine/widget/toggle.h"
 #include "game/core/audio_manager.h"
 #include "game/core/event_bus.h"
-#include "game/skills/presets.h"
+#include "game/data/presets.h"
 
 namespace game {
 namespace {

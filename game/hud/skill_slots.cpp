@@ -4,11 +4,11 @@
 #include "game/battle/battle_messages.h"
 #include "game/core/audio_manager.h"
 #include "game/data/data_manager.h"
+#include "game/data/presets.h"
 #include "game/data/stats/mode_pages.h"
 #include "game/data/tables/table_manager.h"
 #include "game/flow/mode_spec.h"
 #include "game/rooms/room_visit.h"
-#include "game/skills/presets.h"
 #include "game/skills/skill_manager.h"
 #include "game/ui/ui_manager.h"
 
@@ -94,8 +94,7 @@ void SkillSlots::TakePagesOf(std::string_view mode)
 {
     if (std::exchange(pagesMode, mode).empty() && mode.empty())
         return;
-    const StatPages own{StoredPreset(PresetKind::Job, mode), StoredPreset(PresetKind::Ability, mode)};
-    Service<ModePages>().pages = mode.empty() ? StatPages{} : own;
+    Service<ModePages>().pages = PagesOf(mode);
     DataManager::Attr().Refresh();
 }
 

@@ -1,9 +1,9 @@
 #include "game/core/constants.h"
 #include "game/core/game_manager.h"
 #include "game/core/plain_text.h"
-#include "game/core/prefs_util.h"
 #include "game/core/system_util.h"
 #include "game/data/data_manager.h"
+#include "game/data/presets.h"
 #include "game/data/tables/table_manager.h"
 #include "game/server/day_rollover.h"
 #include "game/server/network_manager.h"
@@ -155,7 +155,7 @@ void SetUserInfo(const UserInfo& info, bool isFirstScene)
     data.refreshTime = info.user->refreshTime;
     data.noticeView = info.noticeView;
     data.quitTitle = info.quitTitle;
-    data.abilityPage = PrefsUtil::GetInt("saved_ability_type_default");
+    data.abilityPage = StoredPreset(PresetKind::Ability);
     const bool isNewAttendance = SetLists(info, isFirstLoad).contains(Upload::Attend);
     InitStage();
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/game.h"
+#include "game/data/stats/compute_stats.h"
 
 namespace game {
 
@@ -10,5 +10,8 @@ enum class PresetKind { Skill, Job, Ability };
 /// The chosen set, counted from 0, in the mode of this name (`ModeSpec::ownPresets`). Ordinary play has no name.
 int StoredPreset(PresetKind kind, std::string_view mode = {});
 void StorePreset(PresetKind kind, std::string_view mode, int preset);
+
+/// The job and the abilities that the player has chosen for that mode; for ordinary play, those of his records.
+StatPages PagesOf(std::string_view mode);
 
 } // namespace game

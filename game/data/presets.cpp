@@ -1,4 +1,4 @@
-#include "game/skills/presets.h"
+#include "game/data/presets.h"
 
 #include "game/core/prefs_util.h"
 
@@ -23,6 +23,13 @@ int StoredPreset(PresetKind kind, std::string_view mode)
 void StorePreset(PresetKind kind, std::string_view mode, int preset)
 {
     PrefsUtil::SetInt(KeyOf(kind, mode), preset);
+}
+
+StatPages PagesOf(std::string_view mode)
+{
+    if (mode.empty())
+        return {};
+    return {StoredPreset(PresetKind::Job, mode), StoredPreset(PresetKind::Ability, mode)};
 }
 
 } // namespace game
