@@ -6,10 +6,12 @@
 namespace game {
 
 enum class SettingType { CameraZoom };
-enum class BattleStateType { Stop, Play };
+enum class BattleStateType { Stop };
 enum class LocalFighter { Arrived };
 enum class PoolDespawn { All };
 enum class SleepStatus { Index };
+/// What has come to a hero who hunts behind the sleep screen.
+enum class SleepCount { Kill, Weapon, Hat, Armor };
 
 /// What the stage counts for the sleep screen, which sets it back: `Service<StageTally>()`.
 struct StageTally {
@@ -23,4 +25,4 @@ CHANNEL(game::EventBus<game::SettingType, float>); // added to the camera's size
 CHANNEL(game::EventBus<game::BattleStateType>);
 CHANNEL(game::EventBus<game::LocalFighter>);
 CHANNEL(game::EventBus<game::PoolDespawn>);
-CHANNEL(game::EventBus<game::SleepStatus, int>); // 1 a kill; a dropped 2 weapon, 3 hat, 4 armor
+CHANNEL(game::EventBus<game::SleepStatus, game::SleepCount>);

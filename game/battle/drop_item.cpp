@@ -32,14 +32,14 @@ struct DroppedKind {
     Upload list;
     GoodsType goodsType;
     std::string_view redDot;
-    LogKind logKind;
+    SleepCount sleepCount;
     List page;
 };
 
 constexpr DroppedKind DroppedKinds[] = {
-    {Upload::Weapon, GoodsType::Weapon, RedDotKey::Weapon, LogKind::Weapon, List::Weapon},
-    {Upload::Hat, GoodsType::Hat, RedDotKey::Hat, LogKind::Hat, List::Hat},
-    {Upload::Armor, GoodsType::Armor, RedDotKey::Armor, LogKind::Armor, List::Armor},
+    {Upload::Weapon, GoodsType::Weapon, RedDotKey::Weapon, SleepCount::Weapon, List::Weapon},
+    {Upload::Hat, GoodsType::Hat, RedDotKey::Hat, SleepCount::Hat, List::Hat},
+    {Upload::Armor, GoodsType::Armor, RedDotKey::Armor, SleepCount::Armor, List::Armor},
 };
 
 /// The picture of a drop: it hops, rests under its name, and flies to the hero.
@@ -120,7 +120,7 @@ void DropEquip(std::string_view code, Vec2 position)
         if (kind->list == Upload::Weapon)
             QuestManager::AddEventQuestTodayProgressPoint(EventQuestType::WEAPON_DROP, 1);
         if (isAsleep)
-            Publish(SleepStatus::Index, static_cast<int>(kind->logKind));
+            Publish(SleepStatus::Index, kind->sleepCount);
         Publish(kind->page);
     }
     if (!isAsleep)

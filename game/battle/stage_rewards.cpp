@@ -46,9 +46,10 @@ void PayGold(double gold)
     DataManager::Instance()->CalculateMoney(MoneyType::Gold, gold);
     Service<StageTally>().sleepGetGold += gold;
     if (Service<SleepState>().sleepMode)
-        Publish(SleepStatus::Index, static_cast<int>(LogKind::Gold));
-    else
-        ShowLog(Tr("{0}를 획득했습니다. [+{1}G]", Tr("골드"), GameUtil::GetCommaFormat(gold)), LogKind::Gold);
+        return Publish(SleepStatus::Index, SleepCount::Kill);
+
+    const Text line = Tr("{0}를 획득했습니다. [+{1}G]", Tr("골드"), GameUtil::GetCommaFormat(gold));
+    ShowLog(GameUtil::IsTrue(DataManager::Instance()->hotTime) ? Tr("[핫타임!] ") + line : line);
 }
 
 void GetStageDrop(const TableData::StageInfo& stage, Vec2 position)

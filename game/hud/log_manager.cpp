@@ -2,9 +2,6 @@
 
 #include "engine/scene/template.h"
 #include "engine/widget/label.h"
-#include "game/battle/battle_messages.h"
-#include "game/core/sleep_state.h"
-#include "game/data/data_manager.h"
 #include "game/flow/mode_spec.h"
 #include "game/hud/ui_control_manager.h"
 
@@ -73,13 +70,9 @@ private:
 
 COMPONENT(LogManager);
 
-void ShowLog(Text message, LogKind kind)
+void ShowLog(Text message)
 {
-    if (kind == LogKind::Gold && DataManager::Instance()->hotTime == "Y")
-        message = Tr("[핫타임!] ") + message;
     Hud<LogManager>().Add(std::move(message));
-    if (kind != LogKind::Other && Service<SleepState>().sleepMode)
-        Publish(SleepStatus::Index, static_cast<int>(kind));
 }
 
 } // namespace game

@@ -83,7 +83,7 @@ private:
 
     void OnCreated() override
     {
-        Subscribe<int>(*this, SleepStatus::Index, [this](int what) { NotifySleepInfo(what); });
+        Subscribe<SleepCount>(*this, SleepStatus::Index, [this](SleepCount what) { NotifySleepInfo(what); });
         info->onClick.Listen(*this, ShowKillToolTip);
         lockOnSlider->onPress.Listen(*this, [this] { ShowTouch(true); });
         lockOnSlider->onRelease.Listen(*this, [this] { NormalState(); });
@@ -191,15 +191,14 @@ private:
         RedDotNotificationManager::Instance()->StartOfflineDisableAndRedDotCheck();
     }
 
-    /// 1 is a kill, and 2 to 4 are a weapon, a hat and an armor.
-    void NotifySleepInfo(int what)
+    void NotifySleepInfo(SleepCount what)
     {
         if (isSimulatorBattleMode)
             return;
-        if (what == 1)
+        if (what == SleepCount::Kill)
             ++counts.kills;
-        else if (what >= 2 && what <= 4)
-            ++counts.gear[what - 2];
+        else
+            ++counts.gear[static_cast<size_t>(what) - static_cast<size_t>(SleepCount::Weapon)];
     }
 
     void NotifyHUD()
@@ -249,7 +248,7 @@ private:
     {
         DataManager& player = *DataManager::Instance();
         counts.kills += kills;
-        player.passGoal.progress += hits;
+        player.passGoal.progress = SaturatingAdd(player.passGoal.progress, hits);
         if (kills < 1)
             return;
 

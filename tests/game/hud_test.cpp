@@ -3,6 +3,7 @@
 #include "engine/widget/label.h"
 #include "game/battle/battle_messages.h"
 #include "game/battle/player.h"
+#include "game/battle/stage_rewards.h"
 #include "game/core/game_manager.h"
 #include "game/core/prefs_util.h"
 #include "game/core/sleep_state.h"
@@ -143,16 +144,22 @@ TEST_F(HudTest, AFailedSaveIsNotCalledASuccess)
 
 TEST_F(HudTest, TheLogKeepsTheNewestLinesUntilTheyFade)
 {
-    Data().hotTime = "Y";
     for (const char* line : {"a", "b", "c", "d", "e"})
-        ShowLog(Raw(line), LogKind::Weapon);
+        ShowLog(Raw(line));
     RunSeconds(1.5);
-    ShowLog(Raw("f"), LogKind::Gold);
-    EXPECT_THAT(Lines("Log"), ElementsAre("b", "c", "d", "e", "[핫타임!] f"));
+    ShowLog(Raw("f"));
+    EXPECT_THAT(Lines("Log"), ElementsAre("b", "c", "d", "e", "f"));
     RunSeconds(2);
-    EXPECT_THAT(Lines("Log"), ElementsAre("[핫타임!] f"));
+    EXPECT_THAT(Lines("Log"), ElementsAre("f"));
     RunSeconds(1.5);
     EXPECT_THAT(Lines("Log"), IsEmpty());
+}
+
+TEST_F(HudTest, GoldOfTheHotTimeIsLoggedAsSuch)
+{
+    Data().hotTime = "Y";
+    PayForKill({.acheiveGold = 5}, 1, false, {});
+    EXPECT_THAT(Lines("Log").front(), HasSubstr("[핫타임!] "));
 }
 
 TEST_F(HudTest, TheSleepScreenOpensAfterTheChosenTimeOrNever)

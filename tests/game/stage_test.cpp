@@ -178,12 +178,12 @@ TEST_F(StageTest, ARepeatedFirstClearLeavesTheAbilitiesAlone)
 
 TEST_F(StageTest, DroppedGearIsGivenAtOnceAndSaved)
 {
-    std::vector<int> toldToTheSleepScreen;
-    Subscribe<int>(Stage(), SleepStatus::Index, [&](int kind) { toldToTheSleepScreen.push_back(kind); });
+    std::vector<SleepCount> toldToTheSleepScreen;
+    Subscribe<SleepCount>(Stage(), SleepStatus::Index, [&](SleepCount what) { toldToTheSleepScreen.push_back(what); });
     DropEquip("w_item2", {});
     Service<SleepState>().sleepMode = true;
     DropEquip("h_item1", {});
-    EXPECT_THAT(toldToTheSleepScreen, testing::ElementsAre(3));
+    EXPECT_THAT(toldToTheSleepScreen, testing::ElementsAre(SleepCount::Hat));
     EXPECT_TRUE(RedDotNotificationManager::Instance()->GetIconActive(RedDotKey::Weapon));
     EXPECT_FALSE(RedDotNotificationManager::Instance()->GetIconActive(RedDotKey::Hat));
 
