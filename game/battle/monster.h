@@ -98,6 +98,8 @@ protected:
     void SetMoveSpeed(float speed);
     /// It faces its goal.
     void WalkTowards(Vec2 goal);
+    /// To where that tornado carries it.
+    void WalkUnder(const Collider& tornado);
     /// Takes the place of whatever it was doing.
     void Act(Routine routine);
 

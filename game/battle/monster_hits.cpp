@@ -6,9 +6,9 @@
 #include "game/battle/monster.h"
 #include "game/core/sleep_state.h"
 #include "game/data/stats/attribute.h"
-#include "game/data/tables/table_manager.h"
 #include "game/hud/boss_bar.h"
 #include "game/hud/ui_control_manager.h"
+#include "game/skills/skill_book.h"
 
 namespace game {
 namespace {
@@ -34,14 +34,6 @@ constexpr Vec2 AuraOffset{0, 0.3f};
 // The boss who must not be touched takes this share of the clock, at once and then again and again.
 constexpr float TouchPenalty = 0.1f;
 constexpr double TouchPenaltySeconds = 1;
-
-/// A skill that the table lacks has no effect.
-const TableData::SkillInfo& SkillRow(std::string_view code)
-{
-    static const TableData::SkillInfo none;
-    const TableData::SkillInfo* row = TableManager::Instance()->skillInfoData.GetSkillData(code);
-    return row ? *row : none;
-}
 
 } // namespace
 

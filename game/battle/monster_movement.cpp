@@ -64,6 +64,11 @@ void Monster::WalkTowards(Vec2 goal)
     agent->SetDestination(NearestWalkable(goal));
 }
 
+void Monster::WalkUnder(const Collider& tornado)
+{
+    WalkTowards(tornado.Bounds().Center() + TornadoFoot);
+}
+
 void Monster::Act(Routine routine)
 {
     idleMove.Stop();
@@ -162,7 +167,7 @@ Routine Monster::TornadoTracking(Ref<Collider> tornado)
 
     while (tornado && tornado->IsActive()) {
         SetMoveSpeed(PullSpeed);
-        WalkTowards(tornado->Bounds().Center() + TornadoFoot);
+        WalkUnder(*tornado);
         co_await NextFrame();
     }
 }

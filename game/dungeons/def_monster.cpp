@@ -5,7 +5,7 @@
 #include "game/battle/fighter.h"
 #include "game/core/constants.h"
 #include "game/core/rand_util.h"
-#include "game/data/tables/table_manager.h"
+#include "game/skills/skill_book.h"
 
 namespace game {
 namespace {
@@ -20,8 +20,6 @@ constexpr float PullSpeed = 5;
 constexpr float LookAhead = 5;
 /// The chain draws it no closer to the hero.
 constexpr float ChainEndRange = 2;
-/// From the middle of a tornado to the feet of those it carries.
-constexpr Vec2 TornadoFoot{0, -1};
 constexpr std::string_view TauntAnimation = "attack1";
 
 bool MayMove()
@@ -112,12 +110,11 @@ Routine DefMonster::Chase()
 /// The tornado's place is not given back: each tornado carries only its first few.
 void DefMonster::OnContactEnter(Collider& other)
 {
-    if (Arena* arena = Arena::Current(); arena && other.Owner().tag == SkillCode::Tornado) {
-        const TableData::SkillInfo* row = TableManager::Instance()->skillInfoData.GetSkillData(SkillCode::Tornado);
-        if (row && arena->tornadoCount < row->skillTarget) {
-            ++arena->tornadoCount;
-            Act(TornadoPull(other));
-        }
+    Arena* arena = Arena::Current();
+    if (arena && other.Owner().tag == SkillCode::Tornado &&
+        arena->tornadoCount < SkillRow(SkillCode::Tornado).skillTarget) {
+        ++arena->tornadoCount;
+        Act(TornadoPull(other));
     }
     Monster::OnContactEnter(other);
 }
@@ -126,7 +123,7 @@ Routine DefMonster::TornadoPull(Ref<Collider> tornado)
 {
     while (MayMove() && tornado && tornado->IsActive()) {
         SetMoveSpeed(PullSpeed);
-        WalkTowards(tornado->Bounds().Center() + TornadoFoot);
+        WalkUnder(*tornado);
         co_await NextFrame();
     }
     agent->Stop();

@@ -9,7 +9,7 @@
 #include "game/core/constants.h"
 #include "game/core/rand_util.h"
 #include "game/data/stats/attribute.h"
-#include "game/data/tables/table_manager.h"
+#include "game/skills/skill_book.h"
 
 namespace game {
 namespace {
@@ -70,9 +70,8 @@ void MineCart::ShowHit(std::string_view skillCode, const Hit& hit) const
 /// A further lunge does not make the mark last longer.
 void MineCart::MarkWithXlunge()
 {
-    const TableData::SkillInfo* row = TableManager::Instance()->skillInfoData.GetSkillData(SkillCode::XLunge);
     isXlungeDebuff = true;
-    CallLater("CloseXlungeDebuff", row ? row->keepSkillTime : 0, [this] { isXlungeDebuff = false; });
+    CallLater("CloseXlungeDebuff", SkillRow(SkillCode::XLunge).keepSkillTime, [this] { isXlungeDebuff = false; });
 }
 
 } // namespace game

@@ -27,17 +27,9 @@ using GameData::Skill;
 /// Counts from 1. It is the popup's own memory, and does not change the preset that the hero fights with.
 constexpr std::string_view LastPresetKey = "saved_last_skill_regist_preset";
 
-/// An empty row if the table lacks the skill.
-const TableData::SkillInfo& InfoOf(std::string_view code)
-{
-    static const TableData::SkillInfo unknown;
-    const TableData::SkillInfo* row = TableManager::Instance()->skillInfoData.GetSkillData(code);
-    return row ? *row : unknown;
-}
-
 void ShowIcon(Image& image, std::string_view code)
 {
-    const std::string& icon = InfoOf(code).atlasPath;
+    const std::string& icon = SkillRow(code).atlasPath;
     image.SetSprite(icon.empty() ? nullptr : FindSprite({"AtlasIcon", icon}));
 }
 
@@ -80,7 +72,7 @@ public:
     {
         code = std::move(skillCode);
         ShowIcon(*placed, code);
-        nameTxt->SetText(Tr(InfoOf(code).name));
+        nameTxt->SetText(Tr(SkillRow(code).name));
         SetTabNotify(std::clamp(PrefsUtil::GetInt(LastPresetKey, 1), 1, SkillPresetCount) - 1);
     }
 
@@ -199,7 +191,7 @@ private:
 
     void Refresh() override
     {
-        const TableData::SkillInfo& info = InfoOf(skill->code);
+        const TableData::SkillInfo& info = SkillRow(skill->code);
         const float attack = skill->skillUseAtk * skill->level;
         ShowIcon(*skillImg, skill->code);
         title->SetText(Tr(info.name));
@@ -247,8 +239,8 @@ public:
     {
         code = skill.code;
         ShowIcon(*skillImg, code);
-        titleTxt->SetText(Tr(InfoOf(code).name));
-        typeTxt->SetText(Tr(InfoOf(code).type));
+        titleTxt->SetText(Tr(SkillRow(code).name));
+        typeTxt->SetText(Tr(SkillRow(code).type));
         levelTxt->SetText(Raw(std::to_string(skill.level)));
         selectObj.SetActive(skill.selected);
     }

@@ -1,5 +1,7 @@
 #include "game/skills/skill_book.h"
 
+#include "game/data/tables/table_manager.h"
+
 #include <cmath>
 
 namespace game {
@@ -28,6 +30,13 @@ bool IsSlot(int slot)
 }
 
 } // namespace
+
+const TableData::SkillInfo& SkillRow(std::string_view code)
+{
+    static const TableData::SkillInfo none;
+    const TableData::SkillInfo* row = TableManager::Instance()->skillInfoData.GetSkillData(code);
+    return row ? *row : none;
+}
 
 void SkillBook::Bind(const OwnedList<GameData::Skill>& owned, const TableData::SkillInfoData& table, int preset)
 {

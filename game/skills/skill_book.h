@@ -12,6 +12,9 @@ constexpr int SkillPresetCount = 3;
 constexpr std::array<int GameData::Skill::*, SkillPresetCount> SlotInPreset{
     &GameData::Skill::slot1, &GameData::Skill::slot2, &GameData::Skill::slot3};
 
+/// The table's. One that it lacks has neither a name nor an effect.
+const TableData::SkillInfo& SkillRow(std::string_view code);
+
 /// Which skill a fighter has in which slot, from 1 to 6, and when each can be cast again.
 /// Cooldowns belong to the skill, whatever slot it moves to, and run only while it is in one.
 class SkillBook {
