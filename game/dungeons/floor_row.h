@@ -1,7 +1,6 @@
 #pragma once
 
-#include "engine/scene/view.h"
-#include "engine/widget/button.h"
+#include "engine/widget/label.h"
 #include "game/game.h"
 
 namespace game {
@@ -15,24 +14,12 @@ public:
         bool isLocked = false;
     };
 
-    void Show(Text name, Marks marks, std::function<void()> onPressed)
-    {
-        titleTxt->SetText(std::move(name));
-        titleTxt.Owner().opacity = marks.isLocked && !marks.isChosen ? 0.5f : 1;
-        choiceObj.SetActive(marks.isChosen);
-        clearTagObj.SetActive(marks.isCleared);
-        lockObj.SetActive(marks.isLocked && !marks.isChosen);
-        pressed = std::move(onPressed);
-    }
+    void Show(Text name, Marks marks, std::function<void()> onPressed);
 
     VIEWS(titleTxt, choiceObj, clearTagObj, lockObj)
 
 private:
-    void OnCreated() override
-    {
-        // A copy is called, as the press fills the row anew.
-        Owner().Get<Button>()->onClick.Listen(*this, [this] { std::function<void()>{pressed}(); });
-    }
+    void OnCreated() override;
 
     View<Label> titleTxt;
     View<> choiceObj;

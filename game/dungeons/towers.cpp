@@ -190,7 +190,6 @@ class TowerArena : public FloorArena {
 
 } // namespace
 
-COMPONENT(FloorRow);
 COMPONENT(UIPopup_Tower);
 COMPONENT(UIPopup_TowerClear);
 COMPONENT(TowerArena);

@@ -204,23 +204,4 @@ COMPONENT(CraftingItem);
 COMPONENT(CraftingAdapter);
 COMPONENT(UIPopup_Crafting);
 
-void RecipeRow::OnCreated()
-{
-    craftingBtn->OnBusyClick(*this, ButtonRestSeconds, [this] { Start(Crafting(recipe)); });
-    odds->onClick.Listen(*this, [this] {
-        UIManager::Instance()->ShowTooltip(Tr("{0} 확률표", Tr(recipe.title)), Tr(recipe.toolTip), {}, true);
-    });
-}
-
-void RecipeRow::SetItemData(const ManufactureInfo& shown)
-{
-    recipe = shown;
-    Owner().name = fmt::format("Recipe{}", recipe.index);
-    titleTxt->SetText(Tr(recipe.title));
-    descTxt->SetText(Tr(recipe.desc));
-    ShowMaterials(material, Materials::Of(recipe));
-    odds.SetActive(!recipe.toolTip.empty());
-    craftingBtn->SetLook(IsPriceValid(*DataManager::Instance(), recipe) ? "buyButton" : "greyButton");
-}
-
 } // namespace game

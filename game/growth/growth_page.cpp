@@ -3,8 +3,7 @@
 #include "engine/widget/toggle.h"
 #include "game/core/audio_manager.h"
 #include "game/data/quest_manager.h"
-#include "game/growth/growth_tab.h"
-#include "game/server/network_manager.h"
+#include "game/data/tables/table_manager.h"
 #include "game/ui/stage_gate.h"
 #include "game/ui/ui_base.h"
 
@@ -68,20 +67,5 @@ private:
 } // namespace
 
 COMPONENT(UIElement_Conect);
-
-void GrowthTab::OnCreated()
-{
-    for (const UI change : {UI::TopGoodsRefresh, UI::SoulStoneRefresh, UI::MoonStoneRefresh, UI::LinkCoinRefresh})
-        Subscribe(*this, change, [this] {
-            if (IsActive())
-                Redraw();
-        });
-}
-
-Routine GrowthTab::Fetch(Upload list)
-{
-    co_await NetworkManager::API().Load(list);
-    Redraw();
-}
 
 } // namespace game
