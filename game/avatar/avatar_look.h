@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/avatar/network_player.h"
+#include "game/ui/multi_skin_preview.h"
 
 namespace game {
 
@@ -8,7 +9,6 @@ namespace game {
 /// whenever they change and to whoever comes; a copy's shows what it is told.
 class AvatarLook : public Component {
 public:
-    const WornLook& Worn() const { return worn; }
     bool IsInitSetting() const { return isInitSetting; }
 
 private:

@@ -106,11 +106,6 @@ std::string NetworkPlayer::NickName() const
     return member ? member->nickName : "";
 }
 
-const WornLook& NetworkPlayer::Look() const
-{
-    return Owner().Get<AvatarLook>()->Worn();
-}
-
 bool NetworkPlayer::IsInitSetting() const
 {
     return Owner().Get<AvatarLook>()->IsInitSetting();

@@ -2,7 +2,6 @@
 
 #include "game/battle/player.h"
 #include "game/rooms/room_view.h"
-#include "game/ui/multi_skin_preview.h"
 
 namespace game {
 
@@ -27,8 +26,6 @@ public:
     int ActorNumber() const { return ownerNumber; }
     /// Its member's nickname in the room. It is plain text, to be shown `Raw`.
     std::string NickName() const;
-    /// What it wears; empty until a copy has been told.
-    const WornLook& Look() const;
     /// Its owner has reported that it is set up.
     bool IsInitSetting() const;
 

@@ -12,11 +12,6 @@ void RoomArena::OnCreated()
     rules.prefersBoss = false;
 }
 
-void RoomArena::UseTownRules()
-{
-    rules.isTown = true;
-}
-
 Character* RoomArena::Boss() const
 {
     for (Character* candidate : Candidates())

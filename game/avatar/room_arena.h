@@ -20,8 +20,6 @@ public:
 
 protected:
     void OnCreated() override;
-    /// For the town's `OnCreated`: the attack button works during automatic play, and skills look for a target anew.
-    void UseTownRules();
 
 private:
     Routine StrikeNextFrame(Ref<Fighter> striker, HitRequest request);

@@ -3,7 +3,6 @@
 #include "engine/routine/tween.h"
 #include "engine/scene/template.h"
 #include "game/core/audio_manager.h"
-#include "game/core/prefs_util.h"
 #include "game/hud/boss_bar.h"
 #include "game/hud/hud_messages.h"
 #include "game/ui/ask.h"
@@ -120,7 +119,6 @@ void BossButton::ExitAutoBoss()
 {
     autoBoss->SetOn(false, Notify::Nobody);
     countdown.Stop();
-    PrefsUtil::SetInt("saved_autoboss_type", 0);
 }
 
 } // namespace game

@@ -7,15 +7,12 @@ namespace game {
 /// The steps that the members report to each other. The numbers travel, and waits compare them.
 enum class OnlineRaidPlayerState {
     None = 0,
-    Ready = 1,
-    SceneChangeReady = 2,
     SceneChangeFinish = 3,
     PlayerSpawnFinish = 4,
     LoadingClear = 5,
     Playing = 100, ///< The wave is over.
     Wave_MapLoad = 101,
     Wave_PlayerSpawn = 102,
-    GameFinish = 200,
 };
 
 /// On every avatar: how far its member has come in the raid. A report counts, also for its sender, only when it has

@@ -13,7 +13,7 @@ class TownArena : public RoomArena {
     void OnCreated() override
     {
         RoomArena::OnCreated();
-        UseTownRules();
+        rules.isTown = true;
     }
 };
 
