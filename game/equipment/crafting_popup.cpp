@@ -18,7 +18,6 @@
 #include "game/server/pending_saves.h"
 #include "game/ui/gated_tabs.h"
 #include "game/ui/red_dots.h"
-#include "game/ui/refusal.h"
 #include "game/ui/screen_helpers.h"
 #include "game/ui/stage_gate.h"
 #include "game/ui/ui_manager.h"
@@ -93,10 +92,8 @@ private:
         DataManager& player = *DataManager::Instance();
         const std::optional<Crafted> crafted =
             Craft(player, *TableManager::Instance(), pressed, RandUtil::Shared(), GameUtil::GetUUID());
-        if (!crafted) {
-            TellRefusal(IsPriceValid(player, pressed) ? "재료 정보가 일치하지 않습니다." : "제작 재료가 부족합니다.");
-            co_return;
-        }
+        if (!crafted)
+            co_return Refuse(pressed);
 
         Change change = Change::Of(crafted->receipt);
         change.money = true;

@@ -3,6 +3,7 @@
 #include "game/data/data_manager.h"
 #include "game/data/materials.h"
 #include "game/equipment/crafting_rules.h"
+#include "game/growth/attempt.h"
 #include "game/ui/refusal.h"
 #include "game/ui/ui_manager.h"
 
@@ -14,6 +15,12 @@ void RecipeRow::OnCreated()
     odds->onClick.Listen(*this, [this] {
         UIManager::Instance()->ShowTooltip(Tr("{0} 확률표", Tr(recipe.title)), Tr(recipe.toolTip), {}, true);
     });
+}
+
+void RecipeRow::Refuse(const TableData::ManufactureInfo& pressed)
+{
+    const bool hasMaterials = IsPriceValid(*DataManager::Instance(), pressed);
+    TellRefusal(hasMaterials ? MaterialsMismatch : "제작 재료가 부족합니다.");
 }
 
 void RecipeRow::SetItemData(const TableData::ManufactureInfo& shown)

@@ -20,6 +20,8 @@ protected:
     void OnCreated() override;
     /// The craft button has been pressed, with or without the materials.
     virtual Routine Crafting(TableData::ManufactureInfo pressed) = 0;
+    /// Tells the player why nothing has come of that recipe.
+    static void Refuse(const TableData::ManufactureInfo& pressed);
 
     View<RewardSlot> result;
 

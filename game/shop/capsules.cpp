@@ -11,7 +11,6 @@
 #include "game/server/pending_saves.h"
 #include "game/shop/shop_rules.h"
 #include "game/ui/red_dots.h"
-#include "game/ui/refusal.h"
 #include "game/ui/screen_helpers.h"
 
 namespace game {
@@ -71,11 +70,11 @@ class CapsuleItem : public RecipeRow {
         if (!guard || GameUtil::IsMenuLock(MenuLock::LOCK_CAPSULE, true))
             co_return;
         DataManager& player = *DataManager::Instance();
-        if (!IsPriceValid(player, pressed))
-            co_return TellRefusal("제작 재료가 부족합니다.");
-        const auto opened = OpenCapsule(player, *TableManager::Instance(), pressed, RandUtil::Shared());
+        const auto opened = IsPriceValid(player, pressed)
+                                ? OpenCapsule(player, *TableManager::Instance(), pressed, RandUtil::Shared())
+                                : std::nullopt;
         if (!opened)
-            co_return TellRefusal("재료 정보가 일치하지 않습니다.");
+            co_return Refuse(pressed);
 
         Change change = Change::Of(opened->receipt);
         change.log = fmt::format("Capsule : Code : {}", opened->rateIndex);
