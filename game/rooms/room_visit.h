@@ -30,9 +30,8 @@ struct RoomVisit {
 };
 
 enum class ChannelType {
-    ChoiceUI,      ///< The player has picked a channel.
-    NetworkChange, ///< That channel has been joined.
-    ChatJoin,      ///< The chat follows into a channel, or with a text into the raid room's chat of that id.
+    ChoiceUI, ///< The player has picked a channel.
+    ChatJoin, ///< The chat follows into a channel, or with a text into the raid room's chat of that id.
 };
 
 enum class MultiRefresh { ReadyPlayerList };

@@ -127,7 +127,6 @@ void TownNetworkManager::OnJoinedRoom()
         visit.currentChannel = visit.choiceChannel;
         Hud<StageName>().SetPlace(ChannelTitle(visit.currentChannel));
         Publish(ChannelType::ChatJoin, visit.currentChannel);
-        Publish(ChannelType::NetworkChange, visit.currentChannel);
     }
     ChattingControlManager::Instance()->SetChatDefaultMsg();
     Publish(UI::ChannelRefresh);
