@@ -19,7 +19,6 @@ namespace {
 
 constexpr double SweepButtonPause = 1.5;
 constexpr int ManySweeps = 10;
-constexpr std::string_view PortalSound = "포탈음";
 
 /// It outlasts a run, so the popup that greets a player who comes back also closes to the hub.
 struct WayIn {
@@ -95,7 +94,7 @@ Routine EntryPopup::MoveIn()
     if (Spec().entryPause > 0)
         co_await Seconds(Spec().entryPause);
 
-    AudioManager::Instance()->PlayDontDestroySceneMove(PortalSound);
+    AudioManager::Instance()->PlayDontDestroySceneMove(Sfx::Portal);
     const GameManager& state = *GameManager::Instance();
     if (!state.IsTownScene() && !state.IsBattleScene())
         co_return;
@@ -162,7 +161,7 @@ Routine ResultPopup::PressRetry(int times)
 
 Routine ResultPopup::Retry()
 {
-    AudioManager::Instance()->PlayDontDestroySceneMove(PortalSound);
+    AudioManager::Instance()->PlayDontDestroySceneMove(Sfx::Portal);
     ClosePopup();
     if (DungeonArena* arena = DungeonArena::Current())
         arena->Retry();

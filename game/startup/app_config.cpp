@@ -1,7 +1,7 @@
 #include "game/startup/app_config.h"
-#include "game/chat/chat.h"
 
 #include "game/account/publisher_settings.h"
+#include "game/chat/chat.h"
 #include "game/core/dates.h"
 #include "game/core/localized_manager.h"
 #include "game/core/plain_text.h"
