@@ -3,10 +3,10 @@
 #include "engine/widget/button.h"
 #include "game/account/account_manager.h"
 #include "game/account/stored_login.h"
-#include "game/core/audio_manager.h"
 #include "game/core/prefs_util.h"
 #include "game/server/network_manager.h"
 #include "game/server/transport.h"
+#include "game/ui/refusal.h"
 #include "game/ui/ui_manager.h"
 
 namespace game {
@@ -38,7 +38,7 @@ Routine DeleteAccount()
     if (co_await DeleteOnBothServers())
         CompleteAppQuit();
     else
-        UIManager::Instance()->ShowToast(Tr("계정을 삭제하지 못했습니다. 다시 시도해 주세요."), Sfx::Error);
+        TellRefusal("계정을 삭제하지 못했습니다. 다시 시도해 주세요.");
 }
 
 /// Deletes the player's account when its button is held until the bar is full. Screens `use` the layout

@@ -1,7 +1,7 @@
 #include "game/account/rewarded_video.h"
 
 #include "game/account/publisher_settings.h"
-#include "game/core/constants.h"
+#include "game/ui/refusal.h"
 #include "game/ui/shown_indicator.h"
 #include "game/ui/ui_manager.h"
 
@@ -53,7 +53,7 @@ Task<bool> RewardedVideo::Watch()
 {
     InitAD();
     if (!co_await WaitForVideo()) {
-        UIManager::Instance()->ShowToast(Tr("광고를 불러오지 못했습니다. 잠시 후 다시 시도해 주세요."), Sfx::Error);
+        TellRefusal("광고를 불러오지 못했습니다. 잠시 후 다시 시도해 주세요.");
         co_return false;
     }
     if (!co_await ShowRewardedVideo())

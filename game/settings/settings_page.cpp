@@ -14,6 +14,7 @@
 #include "game/core/sleep_state.h"
 #include "game/hud/prompts.h"
 #include "game/hud/ui_control_manager.h"
+#include "game/ui/refusal.h"
 #include "game/ui/stage_gate.h"
 #include "game/ui/ui_manager.h"
 
@@ -159,7 +160,7 @@ private:
             co_return co_await UIManager::Instance()->Start(RedeemCoupon(coupon)).Finished();
         }
         if (isAdmitted)
-            UIManager::Instance()->ShowToast(Tr("쿠폰을 입력해주세요"), Sfx::Error);
+            TellRefusal("쿠폰을 입력해주세요");
         co_await Seconds(RefusalPause);
     }
 

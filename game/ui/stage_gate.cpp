@@ -1,6 +1,5 @@
 #include "game/ui/stage_gate.h"
 
-#include "game/core/audio_manager.h"
 #include "game/data/data_manager.h"
 #include "game/ui/ui_manager.h"
 
@@ -15,9 +14,7 @@ bool StageGate::Admit() const
 {
     if (IsOpen())
         return true;
-    UIManager::Instance()->ShowToast(Tr(refusal, stage));
-    if (!sfx.empty())
-        PlaySound(sfx);
+    UIManager::Instance()->ShowToast(Tr(refusal, stage), sfx);
     return false;
 }
 
