@@ -25,8 +25,8 @@ struct PlatformFacts {
     std::string version = "1.0.4";
     int buildNumber = 1;
     int utcOffsetMinutes = 0;
-    std::string
-        server; ///< The address of services elsewhere, such as `play --serve` runs; else the program has its own.
+    /// The address of services elsewhere, such as `play --serve` runs; without one the program has its own.
+    std::string server;
     FIELDS(system, language, reachability, version, buildNumber, utcOffsetMinutes, server)
 
     bool IsMobile() const { return system != System::Desktop; }

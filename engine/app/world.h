@@ -18,7 +18,7 @@ enum class Phase {
     Input,     ///< The frame's input has just been collected.
     Movement,  ///< In each physics step, after its hooks and routines.
     Agents,    ///< After `Tick`, the frame's routines, the delayed calls and the tweens.
-    Animation, ///< Skeletons, particles and clips; `LateTick` follows.
+    Animation, ///< Skeletons and particles; `LateTick` follows.
     Layout,
     Cameras,
     Sound, ///< The last of the frame.

@@ -17,7 +17,6 @@ public:
     /// The part of the world that it shows, leaving aside a shake.
     Box View() const;
     Vec2 WorldToCanvas(Vec2 point) const { return ToCanvas() * point; }
-    Vec2 CanvasToWorld(Vec2 point) const { return ToCanvas().Inverse() * point; }
 
     /// Trembles by up to `strength` world units, less and less.
     void Shake(float seconds, float strength = 0.06f);
@@ -35,8 +34,8 @@ public:
     Box viewport{{0, 0}, {1, 1}}; ///< In shares of the screen, from its lower left corner.
     int depth = 0;
     Vec2 followOffset;
-    std::optional<Box>
-        bounds; ///< While it follows, it shows nothing outside these; if they are too small, their middle.
+    /// While it follows, it shows nothing outside these; if they are too small, their middle.
+    std::optional<Box> bounds;
     FIELDS(orthographicSize, layers, background, viewport, depth, followOffset, bounds)
 
     Ref<Object> follow; ///< At the end of each frame the camera moves to where this is drawn.

@@ -86,12 +86,6 @@ bool Agent::SetDestination(Vec2 goal)
     return true;
 }
 
-void Agent::Stop()
-{
-    destination.reset();
-    velocity = {};
-}
-
 void Agent::OnActivated()
 {
     Service<Motion>().agents.Add(*this, seat);
@@ -105,16 +99,13 @@ void Agent::OnDeactivated()
 
 void Agent::Walk()
 {
-    velocity = {};
     if (!destination || !updatesPosition)
         return;
 
     const Vec2 from = Owner().WorldPosition();
     const float left = Distance(from, *destination) - stoppingDistance;
     const float stride = speed * Time().Delta();
-    const Vec2 to = MoveTowards(from, *destination, std::clamp(left, 0.0f, std::max(stride, 0.0f)));
-    Owner().SetWorldPosition(to);
-    velocity = (to - from) / Time().Delta();
+    Owner().SetWorldPosition(MoveTowards(from, *destination, std::clamp(left, 0.0f, std::max(stride, 0.0f))));
     if (left <= stride)
         destination.reset();
 }

@@ -30,11 +30,9 @@ public:
     /// False, and it keeps to its old way, if the goal is not walkable. An agent outside the map first steps onto it.
     bool SetDestination(Vec2 goal);
     /// Forgets its destination.
-    void Stop();
+    void Stop() { destination.reset(); }
 
     bool HasArrived() const { return !destination; }
-    /// How it walked in the last frame, in units a second.
-    Vec2 Velocity() const { return velocity; }
 
     float speed = 1;
     float stoppingDistance = 0;
@@ -52,7 +50,6 @@ private:
 
     Seat seat;
     std::optional<Vec2> destination;
-    Vec2 velocity;
 };
 
 } // namespace engine

@@ -59,11 +59,6 @@ RoutineHandle ScaleTo(Object& object, Vec2 scale, double seconds, TweenOptions o
     return TweenMember(object, "scale", object.scale, scale, seconds, std::move(options));
 }
 
-RoutineHandle RotateTo(Object& object, float degrees, double seconds, TweenOptions options)
-{
-    return TweenMember(object, "rotation", object.rotation, degrees, seconds, std::move(options));
-}
-
 RoutineHandle FadeTo(Object& object, float opacity, double seconds, TweenOptions options)
 {
     return TweenMember(object, "opacity", object.opacity, opacity, seconds, std::move(options));

@@ -34,8 +34,6 @@ RoutineHandle TweenValue(Object& object, std::string_view property, auto get, au
 
 RoutineHandle MoveTo(Object& object, Vec2 position, double seconds, TweenOptions options = {});
 RoutineHandle ScaleTo(Object& object, Vec2 scale, double seconds, TweenOptions options = {});
-/// Not by the shortest way: 720 is two whole turns from 0.
-RoutineHandle RotateTo(Object& object, float degrees, double seconds, TweenOptions options = {});
 RoutineHandle FadeTo(Object& object, float opacity, double seconds, TweenOptions options = {});
 
 /// Leaves every property where it is now.

@@ -65,7 +65,6 @@ TEST_F(CameraTest, ThingsAreDrawnWhereTheConversionSays)
     camera.orthographicSize = 5.4;
     Square("red", {14, 7});
     EXPECT_LT(Distance(camera.WorldToCanvas({14, 7}), {400, 200}), 0.01);
-    EXPECT_LT(Distance(camera.CanvasToWorld({400, 200}), {14, 7}), 0.01);
     EXPECT_EQ(ColorOnCanvas({485, 285}), Red);
     EXPECT_EQ(ColorOnCanvas({515, 200}), Black);
 }

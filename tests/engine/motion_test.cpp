@@ -145,7 +145,7 @@ TEST_F(MotionTest, AnAgentKeepsItsWayWhenTheNewGoalIsOffTheMap)
     EXPECT_TRUE(agent.SetDestination({-4, 0}));
     EXPECT_FALSE(agent.SetDestination({4, 4}));
     RunSeconds(1);
-    EXPECT_NEAR(agent.Velocity().x, -2, 1e-3);
+    EXPECT_NEAR(agent.Owner().position.x, -2, 1e-3);
     EXPECT_FALSE(agent.HasArrived());
     RunSeconds(1.1);
     EXPECT_TRUE(agent.HasArrived());

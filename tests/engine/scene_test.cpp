@@ -337,7 +337,7 @@ TEST_F(SceneTest, ATweenMayDestroyItsObject)
 {
     const Ref<Object> object = Object::Create("Toast");
     ScaleTo(*object, {}, 0.1, {.onDone = [&] { object->Destroy(); }});
-    RotateTo(*object, 720, 1);
+    MoveTo(*object, {7, 0}, 1);
     RunSeconds(1);
     EXPECT_FALSE(object);
 }
