@@ -13,7 +13,7 @@ public:
     /// Throws a `DataError` if the file cannot be read or is cut off.
     explicit Pack(const std::filesystem::path& file);
 
-    /// Gives back the memory of what has been read, and of the megabytes around it that the system reads along.
+    /// Gives back the memory of what has been read, and of what the system has read along with it.
     void Forget() const;
 
     /// The contents by file name; they stay valid as long as the pack lives.
