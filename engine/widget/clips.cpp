@@ -59,7 +59,6 @@ const T* Clips::Named(const std::map<std::string, T>& all, std::string_view kind
 
 void Clips::OnActivated()
 {
-    raised.clear();
     if (!start.empty())
         Play(start);
 }
@@ -73,13 +72,6 @@ RoutineHandle Clips::Trigger(std::string_view name)
 {
     const std::string* state = Named(triggers, "trigger", name);
     return state ? Play(*state) : RoutineHandle();
-}
-
-void Clips::SetFlag(std::string_view name, bool value)
-{
-    const Flag* flag = Named(flags, "flag", name);
-    if (flag && (value ? raised.emplace(name).second : raised.erase(std::string(name)) > 0))
-        Play(value ? flag->on : flag->off);
 }
 
 Routine Clips::Run(std::string state)

@@ -4,8 +4,6 @@
 #include "engine/routine/ease.h"
 #include "engine/scene/object.h"
 
-#include <set>
-
 namespace engine {
 
 /// One property of one object over the time of a clip.
@@ -45,16 +43,13 @@ struct Clip {
     float Seconds() const;
 };
 
-/// Plays short named clips on its object and those below it, one at a time. Hiding the object ends the clip and
-/// forgets the flags.
+/// Plays short named clips on its object and those below it, one at a time. Hiding the object ends the clip.
 class Clips final : public Component {
 public:
     /// From its start. The handle ends with the clip and those that follow it; a hidden object plays nothing.
     RoutineHandle Play(std::string_view state);
     /// Plays the state that `triggers` gives for it.
     RoutineHandle Trigger(std::string_view name);
-    /// A change plays the state that `flags` gives for it.
-    void SetFlag(std::string_view name, bool value);
 
     bool Has(std::string_view state) const { return states.contains(std::string(state)); }
     const std::string& Current() const { return current; }
@@ -63,17 +58,10 @@ public:
 
     Event<std::string_view> onEvent;
 
-    struct Flag {
-        std::string on;
-        std::string off;
-        FIELDS(on, off)
-    };
-
     std::map<std::string, Clip> states;
     std::string start; ///< Played whenever the object is shown.
     std::map<std::string, std::string> triggers;
-    std::map<std::string, Flag> flags;
-    FIELDS(states, start, triggers, flags)
+    FIELDS(states, start, triggers)
 
 private:
     void OnActivated() override;
@@ -85,7 +73,6 @@ private:
     const T* Named(const std::map<std::string, T>& all, std::string_view kind, std::string_view name) const;
 
     RoutineGroup playing{this, Step::Frame, EndsOn::Deactivation};
-    std::set<std::string, std::less<>> raised;
     std::string current;
     float progress = 0;
     int runs = 0;

@@ -139,7 +139,7 @@ TEST_F(Controls, AFollowerIsOverItsTargetInTheFrameInWhichTheCameraMoves)
 TEST_F(Controls, ClipsMoveTellTheirEventsAndLeadOn)
 {
     MakeCanvas(R"({"name": "Door", "children": [{"name": "Leaf"}], "Clips": {
-        "triggers": {"knock": "open"}, "flags": {"Effect": ["open", "glow"]}, "states": {
+        "triggers": {"knock": "open"}, "states": {
         "open": {"tracks": [["rotation", [[0, 0], [1, 90]], "Leaf"]], "events": [[0, "creak"], [1, "bang"]], "next": "glow"},
         "glow": {"events": [[0.5, "pulse"]], "loop": true}}}})");
     Clips& clips = The<Clips>("Door");
@@ -151,11 +151,6 @@ TEST_F(Controls, ClipsMoveTellTheirEventsAndLeadOn)
     EXPECT_NEAR(clips.NormalizedTime(), 0.5, 0.001);
     RunSeconds(1.6);
     EXPECT_THAT(events, ElementsAre("creak", "bang", "pulse", "pulse"));
-
-    clips.SetFlag("Effect", true);
-    RunSeconds(0.5);
-    clips.SetFlag("Effect", true);
-    EXPECT_NEAR(clips.NormalizedTime(), 0.5, 0.001);
 
     LoggedErrors errors;
     clips.Play("slam");
