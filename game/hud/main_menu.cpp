@@ -138,6 +138,9 @@ void MainMenu::OpenMenu()
 
 void MainMenu::EndMenu()
 {
+    if (!menuEndBtn.Owner().IsActiveSelf())
+        return;
+
     menuBtn.SetActive(true);
     menuEndBtn.SetActive(false);
     subMenuBG.SetActive(false);
