@@ -18,14 +18,13 @@ struct Wording {
     std::string_view shown;
     std::string_view inHelp;
     std::string_view inQuestion = "";
-    std::string_view beforeShown = ""; ///< Stands before the value on a row or card, but not in the question.
 
     std::string Number(double value) const
     {
         return pattern.empty() ? FormatValue(std::trunc(value), "0") : FormatValue(value, pattern);
     }
 
-    Text Shown(double value) const { return Tr(shown, std::string(beforeShown) + Number(value)); }
+    Text Shown(double value) const { return Tr(shown, Number(value)); }
 };
 
 // Each in the order of its help text.
@@ -34,7 +33,7 @@ constexpr Wording JobWordings[] = {
     {"basicDmg", "0", "기본 공격력 피해 {0}% 증가", "기본공격 피해 증가", "기본 공격력 피해 {0}%"},
     {"skillDmg", "0", "스킬 피해 {0}% 증가 ", "스킬 피해 증가", "스킬 피해 {0}%"},
     {"goldRatio", "0.00", "골드 획득량 {0}% 증가", "골드 획득량 증가", "골드 획득량 {0}%"},
-    {"equipRatio", "0.00", "장비 드랍율 {0}% 증가", "장비 드랍율", "장비 드랍율 {0}%", " "},
+    {"equipRatio", "0.00", "장비 드랍율 {0}% 증가", "장비 드랍율", "장비 드랍율 {0}%"},
 };
 constexpr Wording TitleWordings[] = {
     {"goldRatio", "0.00", "골드 획득량 {0}%", "골드 획득량 증가", "골드 획득량 {0}%"},
@@ -48,9 +47,9 @@ constexpr Wording CoreWordings[] = {
     {"atk", "0", "공격력\n{0}%\n증가", "공격력"},
     {"basicDmg", "0", "기본 공격력 피해\n{0}%\n증가", "기본공격력"},
     {"skillDmg", "0", "스킬 피해\n{0}%\n증가 ", "스킬공격력"},
-    {"extraAddDmg", "0.00", "일반 몬스터 피해\n{0}%\n증가", "일반 몬스터 추가 피해", "", " "},
+    {"extraAddDmg", "0.00", "일반 몬스터 피해\n{0}%\n증가", "일반 몬스터 추가 피해"},
     {"bossAddDmg", "0.00", "보스 피해\n{0}%\n증가", "보스 추가 피해"},
-    {"criDmg", "0.00", "치명타 피해\n{0}%\n증가", "치명타 피해", "", " "},
+    {"criDmg", "0.00", "치명타 피해\n{0}%\n증가", "치명타 피해"},
 };
 constexpr Wording NoWording{};
 
