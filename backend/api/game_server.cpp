@@ -70,9 +70,11 @@ const Route* RouteOf(const Request& request)
 }
 
 /// A client that has heard nothing sends its request again. It then gets the first answer, and nothing happens twice.
-void HandleOnce(Call& call, const Route& route, std::string_view sameIf)
+/// `login` is the token, if that belongs to the request: a raid's reward may be asked for again after a restart.
+void HandleOnce(Call& call, const Route& route, std::string_view sameIf, std::string_view login)
 {
-    const std::string key = Sha256Hex(std::string(route.name) + call.Text(sameIf)).substr(0, RequestKeyDigits);
+    const std::string key =
+        Sha256Hex(fmt::format("{}{}{}", route.name, login, call.Text(sameIf))).substr(0, RequestKeyDigits);
     if (const auto members = call.database.Row<std::string>(
             "SELECT members FROM answers WHERE player = ? AND request = ?", {call.playerId, key})) {
         call.reply.AddPackedMembers(*members);
@@ -98,8 +100,10 @@ void Handle(Call& call, const Route& route)
 
     call.player.CatchUp(call.now);
     PayRankingRewards(call);
-    if (const std::string_view sameIf = needsSignature ? "base128" : route.sameIf; !sameIf.empty())
-        HandleOnce(call, route, sameIf);
+    if (needsSignature)
+        HandleOnce(call, route, "base128", call.request.Header("Authorization"));
+    else if (!route.sameIf.empty())
+        HandleOnce(call, route, route.sameIf, "");
     else
         route.handle(call);
     if (route.kind == Kind::Save)
