@@ -10,6 +10,7 @@
 #include "backend/api/shop.h"
 #include "backend/schema.h"
 #include "engine/asset/digest.h"
+#include "game/server/storage_trouble.h"
 
 #include <random>
 
@@ -112,6 +113,19 @@ void Handle(Call& call, const Route& route)
                       {call.playerId, Blob{ToMessagePack(call.player)}});
 }
 
+/// With the journals, which hold its latest records. What was set aside before may be another account, and stays.
+void SetAside(const std::filesystem::path& file)
+{
+    std::string name = file.string() + ".broken";
+    for (int number = 2; std::filesystem::exists(name); ++number)
+        name = fmt::format("{}.broken{}", file.string(), number);
+    std::filesystem::rename(file, name);
+    for (const char* journal : {"-wal", "-shm"}) {
+        std::error_code hadNone;
+        std::filesystem::rename(file.string() + journal, name + journal, hadNone);
+    }
+}
+
 Response Packed(const MessagePackMap& reply)
 {
     return {200, "application/octet-stream", Compress(reply.Bytes())};
@@ -160,13 +174,33 @@ Response GameServer::Answer(const Request& request, ServerTime now, const Fault*
         return Packed(envelope.Around(std::move(call.reply)));
     } catch (const Refusal& reason) {
         envelope.Refuse(reason);
-        return Packed(envelope.Around({}));
+    } catch (const DatabaseError& error) {
+        if (!error.trouble)
+            throw;
+        LogWarning("{}", error.what());
+        envelope.Refuse({std::string(NotStoredCode), std::string(WordsFor(*error.trouble))});
     }
+    return Packed(envelope.Around({}));
 }
 
 Database& GameServer::Storage()
 {
     return database ? *database : database.emplace(databaseFile, Schema);
+}
+
+std::optional<StorageTrouble> GameServer::OpenStorage(bool setsAside)
+try {
+    database.reset();
+    if (setsAside)
+        SetAside(databaseFile);
+    Storage().Examine();
+    return std::nullopt;
+} catch (const DatabaseError& error) {
+    LogWarning("the services' database: {}", error.what());
+    return error.trouble;
+} catch (const std::filesystem::filesystem_error& error) {
+    LogWarning("{}", error.what());
+    return StorageTrouble::Unwritable;
 }
 
 } // namespace backend
