@@ -32,7 +32,7 @@ struct PlatformFacts {
     bool IsMobile() const { return system != System::Desktop; }
 };
 
-/// What keeps the program's own services from storing an account.
+/// What can be wrong where the program, or the services inside it, store something.
 enum class StorageTrouble {
     Full,       ///< The disk has no space left.
     Unwritable, ///< The folder may be read at most.

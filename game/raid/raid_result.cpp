@@ -186,7 +186,7 @@ private:
     RoutineGroup opening{this, Step::Frame, EndsOn::Deactivation};
 };
 
-/// With luck, what could not be paid before.
+/// A result that is shown claims its reward.
 Task<> ShowUnpaidRaids(TimeSpan)
 {
     for (const GameData::MultiRaidClearInfo& result : RaidsToAskForAgain()) {
