@@ -6,6 +6,8 @@
 #include <sqlite3.h>
 #include <unistd.h>
 
+#include <cstring>
+
 namespace backend {
 namespace {
 
@@ -16,13 +18,35 @@ constexpr const char* Setup = R"(
     PRAGMA foreign_keys = ON;
 )";
 
+StorageTrouble TroubleOf(int systemError)
+{
+    return systemError == ENOSPC || systemError == EDQUOT ? StorageTrouble::Full : StorageTrouble::Unwritable;
+}
+
+std::optional<StorageTrouble> TroubleOf(int result, int systemError)
+{
+    switch (result) {
+    case SQLITE_CORRUPT:
+    case SQLITE_NOTADB: return StorageTrouble::Damaged;
+    case SQLITE_FULL: return StorageTrouble::Full;
+    case SQLITE_CANTOPEN:
+    case SQLITE_IOERR:
+    case SQLITE_PERM:
+    case SQLITE_READONLY: return TroubleOf(systemError);
+    default: return std::nullopt;
+    }
+}
+
 /// SQLite would make the file readable by all, and gives its journals the rights of the file.
 void CreatePrivately(const std::filesystem::path& file)
 {
-    std::error_code toldByOpening;
-    std::filesystem::create_directories(file.parent_path(), toldByOpening);
-    if (const int created = open(file.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0600); created >= 0)
+    std::error_code error;
+    std::filesystem::create_directories(file.parent_path(), error);
+    const int created = error ? -1 : open(file.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0600);
+    if (created >= 0)
         close(created);
+    else if (const int reason = error ? error.value() : errno; reason != EEXIST)
+        throw DatabaseError(fmt::format("{}: {}", file.string(), std::strerror(reason)), TroubleOf(reason));
 }
 
 int Bind(sqlite3_stmt* statement, int place, const Database::Parameter& parameter)
@@ -91,6 +115,13 @@ Database::~Database()
         sqlite3_finalize(statement);
 }
 
+void Database::Examine()
+{
+    if (const auto flaw = Row<std::string>("PRAGMA quick_check(1)"); flaw != "ok")
+        throw DatabaseError(flaw.value_or("unreadable"), StorageTrouble::Damaged);
+    Run("PRAGMA user_version = 1");
+}
+
 int Database::Run(Sql sql, Parameters parameters)
 {
     Query(sql, parameters, {});
@@ -131,7 +162,8 @@ void Database::Query(Sql sql, Parameters parameters, const std::function<Value()
 void Database::Check(int result, const char* doing) const
 {
     if (result != SQLITE_OK && result != SQLITE_DONE)
-        throw DatabaseError(fmt::format("{}: {}", doing, sqlite3_errmsg(connection.get())));
+        throw DatabaseError(fmt::format("{}: {}", doing, sqlite3_errmsg(connection.get())),
+                            TroubleOf(result & 0xff, sqlite3_system_errno(connection.get())));
 }
 
 } // namespace backend

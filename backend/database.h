@@ -1,6 +1,7 @@
 #pragma once
 
 #include "backend/backend.h"
+#include "engine/app/platform.h"
 
 #include <filesystem>
 #include <functional>
@@ -24,7 +25,11 @@ struct Blob {
 };
 
 struct DatabaseError : std::runtime_error {
-    using runtime_error::runtime_error;
+    explicit DatabaseError(const std::string& what, std::optional<StorageTrouble> trouble = {})
+        : runtime_error(what), trouble(trouble)
+    {}
+
+    std::optional<StorageTrouble> trouble; ///< None if it says nothing about the file or its disk.
 };
 
 /// A SQLite file that only its owner can read. What was committed survives a kill at any moment; a power cut may
@@ -38,6 +43,9 @@ public:
     Database(const std::filesystem::path& file, Sql schema);
     Database(const Database&) = delete;
     ~Database();
+
+    /// Throws if the file is damaged anywhere or cannot be written. Both would otherwise show only when it matters.
+    void Examine();
 
     /// Gives the number of rows that were changed.
     int Run(Sql sql, Parameters parameters = {});

@@ -61,6 +61,12 @@ Services::Services(ServiceOptions given)
 
 Services::~Services() = default;
 
+std::optional<StorageTrouble> Services::OpenStorage(bool setsAside)
+{
+    const std::scoped_lock lock(mutex);
+    return gameServer->OpenStorage(setsAside);
+}
+
 Outcome Services::Handle(const Request& request)
 {
     const std::scoped_lock lock(mutex);

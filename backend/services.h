@@ -37,6 +37,9 @@ public:
     explicit Services(ServiceOptions options);
     ~Services();
 
+    /// See `Platform::openStorage`.
+    std::optional<StorageTrouble> OpenStorage(bool setsAside);
+
     Outcome Handle(const Request& request);
     /// None if no service takes the connection.
     std::unique_ptr<SocketSession> OpenSocket(const Request& request, Peer peer);

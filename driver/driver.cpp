@@ -20,6 +20,8 @@ Driver::Driver(Boot boot, std::filesystem::path dataFolder)
 {
     platform.network = backend::MakeDirectNetwork(services);
     platform.serviceAddress = backend::DirectAddress;
+    platform.serviceFolder = platform.dataFolder / "services";
+    platform.openStorage = [this](bool setsAside) { return services.OpenStorage(setsAside); };
     services.Seed(platform.seed);
 }
 

@@ -39,10 +39,14 @@ int Play(Platform platform)
 
     std::optional<backend::Services> services;
     std::optional<backend::Front> front;
-    if (const std::string& server = platform.facts.server; server.empty())
-        platform.serviceAddress = front.emplace(services.emplace(ServicesOf(platform))).Address();
-    else
+    if (const std::string& server = platform.facts.server; server.empty()) {
+        const backend::ServiceOptions options = ServicesOf(platform);
+        platform.serviceAddress = front.emplace(services.emplace(options)).Address();
+        platform.serviceFolder = options.dataFolder;
+        platform.openStorage = [&services](bool setsAside) { return services->OpenStorage(setsAside); };
+    } else {
         platform.serviceAddress = server.substr(0, server.find_last_not_of('/') + 1);
+    }
     platform.network = MakeRealNetwork();
     return RunInWindow("Gateward", std::move(platform), game::Boot);
 }
@@ -56,7 +60,12 @@ int Serve(const Platform& platform, uint16_t port, const std::string& interface)
     sigaddset(&stops, SIGTERM);
     pthread_sigmask(SIG_BLOCK, &stops, nullptr);
 
-    backend::Services services(ServicesOf(platform));
+    const backend::ServiceOptions options = ServicesOf(platform);
+    backend::Services services(options);
+    if (services.OpenStorage(false)) {
+        LogError("The services need a sound database and room to write in {}.", options.dataFolder.string());
+        return EXIT_FAILURE;
+    }
     const backend::Front front(services, port, interface);
     std::cout << "Serving at " << front.Address() << std::endl;
     int signal = 0;

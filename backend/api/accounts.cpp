@@ -82,7 +82,6 @@ std::string OpenSession(const Call& call)
     call.database.Run("DELETE FROM sessions WHERE player = ?1 AND id NOT IN "
                       "(SELECT id FROM sessions WHERE player = ?1 ORDER BY id DESC LIMIT ?2)",
                       {call.playerId, RememberedSessions});
-    call.database.Run("DELETE FROM answers WHERE player = ?", {call.playerId});
     return token;
 }
 

@@ -10,6 +10,7 @@
 #include "backend/api/shop.h"
 #include "backend/schema.h"
 #include "engine/asset/digest.h"
+#include "game/server/storage_trouble.h"
 
 #include <random>
 
@@ -70,9 +71,11 @@ const Route* RouteOf(const Request& request)
 }
 
 /// A client that has heard nothing sends its request again. It then gets the first answer, and nothing happens twice.
-void HandleOnce(Call& call, const Route& route, std::string_view sameIf)
+/// `login` is the token, if that belongs to the request: a raid's reward may be asked for again after a restart.
+void HandleOnce(Call& call, const Route& route, std::string_view sameIf, std::string_view login)
 {
-    const std::string key = Sha256Hex(std::string(route.name) + call.Text(sameIf)).substr(0, RequestKeyDigits);
+    const std::string key =
+        Sha256Hex(fmt::format("{}{}{}", route.name, login, call.Text(sameIf))).substr(0, RequestKeyDigits);
     if (const auto members = call.database.Row<std::string>(
             "SELECT members FROM answers WHERE player = ? AND request = ?", {call.playerId, key})) {
         call.reply.AddPackedMembers(*members);
@@ -98,14 +101,29 @@ void Handle(Call& call, const Route& route)
 
     call.player.CatchUp(call.now);
     PayRankingRewards(call);
-    if (const std::string_view sameIf = needsSignature ? "base128" : route.sameIf; !sameIf.empty())
-        HandleOnce(call, route, sameIf);
+    if (needsSignature)
+        HandleOnce(call, route, "base128", call.request.Header("Authorization"));
+    else if (!route.sameIf.empty())
+        HandleOnce(call, route, route.sameIf, "");
     else
         route.handle(call);
     if (route.kind == Kind::Save)
         call.player.lastUpdate = call.NowText();
     call.database.Run("UPDATE players SET record = ?2 WHERE id = ?1 AND record != ?2",
                       {call.playerId, Blob{ToMessagePack(call.player)}});
+}
+
+/// With the journals, which hold its latest records. What was set aside before may be another account, and stays.
+void SetAside(const std::filesystem::path& file)
+{
+    std::string name = file.string() + ".broken";
+    for (int number = 2; std::filesystem::exists(name); ++number)
+        name = fmt::format("{}.broken{}", file.string(), number);
+    std::filesystem::rename(file, name);
+    for (const char* journal : {"-wal", "-shm"}) {
+        std::error_code hadNone;
+        std::filesystem::rename(file.string() + journal, name + journal, hadNone);
+    }
 }
 
 Response Packed(const MessagePackMap& reply)
@@ -156,13 +174,33 @@ Response GameServer::Answer(const Request& request, ServerTime now, const Fault*
         return Packed(envelope.Around(std::move(call.reply)));
     } catch (const Refusal& reason) {
         envelope.Refuse(reason);
-        return Packed(envelope.Around({}));
+    } catch (const DatabaseError& error) {
+        if (!error.trouble)
+            throw;
+        LogWarning("{}", error.what());
+        envelope.Refuse({std::string(NotStoredCode), std::string(WordsFor(*error.trouble))});
     }
+    return Packed(envelope.Around({}));
 }
 
 Database& GameServer::Storage()
 {
     return database ? *database : database.emplace(databaseFile, Schema);
+}
+
+std::optional<StorageTrouble> GameServer::OpenStorage(bool setsAside)
+try {
+    database.reset();
+    if (setsAside)
+        SetAside(databaseFile);
+    Storage().Examine();
+    return std::nullopt;
+} catch (const DatabaseError& error) {
+    LogWarning("the services' database: {}", error.what());
+    return error.trouble;
+} catch (const std::filesystem::filesystem_error& error) {
+    LogWarning("{}", error.what());
+    return StorageTrouble::Unwritable;
 }
 
 } // namespace backend

@@ -16,6 +16,8 @@ public:
     Response Answer(const Request& request, ServerTime now, const Fault* refusal);
 
     Database& Storage();
+    /// See `Platform::openStorage`.
+    std::optional<StorageTrouble> OpenStorage(bool setsAside);
 
     ServerData data;
     Random random;

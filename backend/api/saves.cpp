@@ -67,10 +67,9 @@ std::map<std::string, double> GainsOfItems(const std::optional<std::string>& bef
 
 std::vector<std::string_view> SplitIds(std::string_view ids)
 {
-    constexpr size_t MostIds = 1000;
     std::vector<std::string_view> parts;
     for (size_t at = 0; at < ids.size(); at += parts.back().size() + 1) {
-        if (parts.size() == MostIds)
+        if (parts.size() == DBData::MostIdsAtOnce)
             throw Refusal::Invalid();
         parts.push_back(ids.substr(at, ids.find(',', at) - at));
     }

@@ -32,6 +32,13 @@ struct PlatformFacts {
     bool IsMobile() const { return system != System::Desktop; }
 };
 
+/// What can be wrong where the program, or the services inside it, store something.
+enum class StorageTrouble {
+    Full,       ///< The disk has no space left.
+    Unwritable, ///< The folder may be read at most.
+    Damaged,
+};
+
 using UtcTime = std::chrono::sys_time<std::chrono::milliseconds>;
 
 /// The one door to the outside world. A window, the driver and a test each fill it in their own way.
@@ -44,6 +51,11 @@ struct Platform {
     std::shared_ptr<Speakers> speakers; ///< Without them sounds are played just the same, in silence.
     std::shared_ptr<Network> network;
     std::string serviceAddress; ///< Where configuration and packs are asked for, without a slash at its end.
+
+    std::filesystem::path serviceFolder; ///< Where the program's own services keep the account; empty if it has none.
+    /// Opens what they keep there, also when it is open already, and tells what is in the way. What is damaged stays as
+    /// it is unless `setsAside`: then it gets another name, and the services start with nothing.
+    std::function<std::optional<StorageTrouble>(bool setsAside)> openStorage = [](bool) { return std::nullopt; };
 
     /// Without one, the calendar starts at `utcAtStart` and follows the World's real time.
     std::function<UtcTime()> wallClock;

@@ -165,8 +165,12 @@ void Downloads::Keep(const PackInfo& pack, std::string_view bytes)
 
     std::optional<fs::path> leftOver = FileOf(pack);
     const ScopeGuard tidy([&] { leftOver ? RemoveIfThere(*leftOver) : void(); });
-    if (!WriteFileAtomically(FileOf(pack), bytes))
+    if (!WriteFileAtomically(FileOf(pack), bytes)) {
+        std::error_code unknown;
+        const bool isFull = fs::space(folder, unknown).available < bytes.size();
+        trouble = isFull ? StorageTrouble::Full : StorageTrouble::Unwritable;
         throw DataError("pack {}: it cannot be kept", pack.label);
+    }
     const Pack readable(FileOf(pack));
 
     const Kept old = std::exchange(kept[pack.label], {pack, TimeOfChange(FileOf(pack))});

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/app/platform.h"
 #include "engine/asset/manifest.h"
 #include "engine/routine/task.h"
 
@@ -35,6 +36,8 @@ public:
     Task<PackState> Mount(Labels labels, std::function<void(DownloadProgress)> onProgress = {});
     /// Keeps links to the packs of this folder as if they had been downloaded, which spares a driven run a second.
     void Borrow(const std::filesystem::path& packs);
+
+    std::optional<StorageTrouble> trouble; ///< Why a pack that had come could not be kept.
 
 private:
     struct Kept : PackInfo {

@@ -68,6 +68,7 @@ struct MultiRaidClearInfo {
     int clearMember = 0;
     std::string nickNameList; ///< By rank, each followed by a comma.
     std::string startNickNameList;
+    FIELDS(id, mode, level, rank, clearTime, totalDamage, waveClearCount, clearMember, nickNameList, startNickNameList)
 };
 
 } // namespace game::GameData

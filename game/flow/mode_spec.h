@@ -34,6 +34,7 @@ struct HudSpec {
     bool logFades = false;
     bool fallsAsleep = false; ///< The sleep screen opens by itself.
     bool asksForNickname = false;
+    bool paysTimeAway = true; ///< Else it stays due until a scene that does.
 };
 
 /// How one type of scene differs from the others. Code that would branch on a `SceneType` reads a column instead.

@@ -29,13 +29,18 @@ bool IsNoticeBoardDue()
 
 bool IsDue(ArrivalStep step, TimeSpan timeAway)
 {
-    return step == ArrivalStep::NoticeBoard ? IsNoticeBoardDue() : timeAway > TimeSpan(0);
+    switch (step) {
+    case ArrivalStep::NoticeBoard: return IsNoticeBoardDue();
+    case ArrivalStep::OfflineReward: return timeAway > TimeSpan(0);
+    case ArrivalStep::RaidReward: return true;
+    }
 }
 
 bool IsAGreetingOpen()
 {
-    UIManager& ui = *UIManager::Instance();
-    return ui.IsOpenUI(UIType::PopupEvent) || ui.IsOpenUI(UIType::PopupOfflineReward);
+    return std::ranges::any_of(
+        std::array{UIType::PopupEvent, UIType::PopupOfflineReward, UIType::PopupOnlineRaid_Clear},
+        [](UIType popup) { return UIManager::Instance()->IsOpenUI(popup); });
 }
 
 Routine Run(ArrivalPopup popup, TimeSpan timeAway)

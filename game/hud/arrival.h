@@ -9,14 +9,14 @@
 namespace game {
 
 /// In the order in which they come.
-enum class ArrivalStep { NoticeBoard, OfflineReward };
+enum class ArrivalStep { NoticeBoard, OfflineReward, RaidReward };
 
 /// Shows its popup if that is due, and ends when the player has closed it or when it cannot be shown.
 using ArrivalPopup = Task<> (*)(TimeSpan timeAway);
 
 /// A feature joins with one of these in its source file: `const OnArrival joined(ArrivalStep::NoticeBoard, Show);`.
 /// The notice board is called only when the server wants it seen and the player has not put it off for the day, the
-/// offline reward only after long enough away.
+/// offline reward only after long enough away, the raid's each time.
 class OnArrival {
 public:
     OnArrival(ArrivalStep step, ArrivalPopup popup);

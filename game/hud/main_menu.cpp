@@ -169,6 +169,7 @@ Routine MainMenu::GameSaved()
         co_return;
     CallLater(CoolingDown, SaveCoolDown, [] {});
 
+    const BusyIndicator busy(Indicator::WhenLate);
     if (co_await SynchronousManager::Instance()->SynchronizationSave(true))
         UIManager::Instance()->ShowToast(Tr("데이터 저장이 완료됐습니다."));
     else

@@ -67,6 +67,7 @@ private:
 
 Routine SaveAndMoveTown()
 {
+    const BusyIndicator busy(Indicator::WhenLate);
     co_await SynchronousManager::Instance()->SynchronizationSave(true);
     if (GameManager::Instance()->IsBattleScene())
         MoveTown(false);

@@ -4,6 +4,7 @@
 #include "game/core/amount_text.h"
 #include "game/data/data_manager.h"
 #include "game/data/tables/table_manager.h"
+#include "game/flow/mode_spec.h"
 #include "game/hud/arrival.h"
 #include "game/idle/idle_income.h"
 #include "game/server/network_manager.h"
@@ -38,7 +39,7 @@ struct BookThumb {
 /// Pays for the time away in the moment it opens, so that it makes no difference how it is closed.
 class UIPopup_OfflineReward : public UIPop {
 public:
-    bool MayOpen() override { return UnpaidTimeAway() > TimeSpan(0) && StageOfAccount(); }
+    bool MayOpen() override { return UnpaidTimeAway() > TimeSpan(0) && CurrentHud().paysTimeAway && StageOfAccount(); }
     void Open() override { paying.StartUnlessRunning(Pay()); }
 
     VIEWS(close, confirm, stageTxt, timeTxt, totalGoldCountTxt, drop, nothingDropped, book)

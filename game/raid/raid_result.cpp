@@ -8,8 +8,10 @@
 #include "game/core/parse_number.h"
 #include "game/data/data_manager.h"
 #include "game/data/tables/table_manager.h"
+#include "game/hud/arrival.h"
 #include "game/raid/multi_manager.h"
 #include "game/raid/raid_rules.h"
+#include "game/raid/unpaid_raids.h"
 #include "game/server/network_manager.h"
 #include "game/shop/prize_reveal.h"
 #include "game/ui/popup_openers.h"
@@ -45,11 +47,13 @@ Routine GetReward(std::shared_ptr<RaidPayment> payment)
         co_return;
 
     payment->settled = ClaimRaidReward(*DataManager::Instance(), tables, payment->result, drawn->items);
-    Pay(*payment->settled);
+    const std::optional<Saving> saving = Pay(*payment->settled);
     for (const GameData::GoodsItem& line : payment->settled->goods)
         for (const auto& [code, name] : FamousItems)
             if (line.code == code)
                 ChattingControlManager::Instance()->SendGetItemText(Tr(name).ToString());
+    if (!saving || co_await *saving)
+        ForgetRaid(payment->result.id);
 }
 
 Text CardCountText(const GameData::GoodsItem& line)
@@ -82,6 +86,7 @@ public:
         contribution.Show(counts.contribution);
 
         payment = std::make_shared<RaidPayment>(result);
+        RememberRaid(result);
         AskForReward();
     }
 
@@ -180,6 +185,17 @@ private:
     std::vector<Ref<UIElement_Gacha>> rewardItemList;
     RoutineGroup opening{this, Step::Frame, EndsOn::Deactivation};
 };
+
+/// A result that is shown claims its reward.
+Task<> ShowUnpaidRaids(TimeSpan)
+{
+    for (const GameData::MultiRaidClearInfo& result : RaidsToAskForAgain()) {
+        ShowOnlineRaidClear(result);
+        co_await Until([] { return !IsOnlineRaidClearShown(); });
+    }
+}
+
+const OnArrival joined(ArrivalStep::RaidReward, ShowUnpaidRaids);
 
 } // namespace
 

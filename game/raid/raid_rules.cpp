@@ -3,6 +3,7 @@
 #include "game/core/parse_number.h"
 #include "game/data/player_data.h"
 #include "game/data/tables/tables.h"
+#include "game/server/record_kinds.h"
 
 namespace game {
 namespace {
@@ -12,6 +13,7 @@ constexpr int LeastWavesForThePrize = 4;
 
 constexpr std::string_view CounterKey = "multi_raid";
 constexpr std::string_view CounterType = "play_count";
+constexpr std::string_view LastPaidType = "last_paid";
 
 void CountPlay(PlayerData& player, const Tables& tables)
 {
@@ -20,6 +22,11 @@ void CountPlay(PlayerData& player, const Tables& tables)
         player.configList.Add({.key = std::string(CounterKey), .type = std::string(CounterType), .value1 = 1});
     else if (plays->value1 < tables.commonData.LastMultiRaidIndex())
         ++plays->value1;
+}
+
+void NotePaid(PlayerData& player, const std::string& id)
+{
+    MergeConfigRow(player, {.key = std::string(CounterKey), .type = std::string(LastPaidType), .condition1 = id});
 }
 
 } // namespace
@@ -42,6 +49,12 @@ RaidRewardCounts RaidRewardCounts::Of(const Tables& tables, const GameData::Mult
     return {level->reward, level->clearReward * result.waveClearCount, hasPrize ? level->contributionReward : 0};
 }
 
+bool IsRaidPaid(const PlayerData& player, std::string_view id)
+{
+    const DBData::ConfigData* lastPaid = player.configList.Find(CounterKey, LastPaidType);
+    return lastPaid && lastPaid->condition1 == id;
+}
+
 RaidRewardClaim RaidClaimOf(const Tables& tables, const GameData::MultiRaidClearInfo& result)
 {
     return {.level = result.level,
@@ -60,6 +73,7 @@ Claim ClaimRaidReward(PlayerData& player, const Tables& tables, const GameData::
     if (player.goods.raidCoin < cost)
         return Claim::Refused("입장티켓이 부족해 보상을 받을 수 없습니다.");
     player.goods.raidCoin -= cost;
+    NotePaid(player, result.id);
 
     Claim claim{.marked = {.lists = {Upload::Config}, .money = true, .log = "Raid : " + result.id}};
     for (const std::string& text : drawn) {

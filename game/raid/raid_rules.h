@@ -25,6 +25,9 @@ struct RaidRewardCounts {
     int Total() const { return basic + waveClear + contribution; }
 };
 
+/// Whether the records already hold this raid's reward. They know it of the last one that was paid.
+bool IsRaidPaid(const PlayerData& player, std::string_view id);
+
 RaidRewardClaim RaidClaimOf(const Tables& tables, const GameData::MultiRaidClearInfo& result);
 
 /// Takes the tickets, counts the raid, and names the goods of the rows that the server has drawn, one line a card.

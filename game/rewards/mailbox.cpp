@@ -163,8 +163,13 @@ private:
         if (const size_t expired = std::erase_if(mails, [](const Post& mail) { return TimeLeft(mail).count() <= 0; }))
             ShowExpiredAlertMessage(expired, all);
         std::ranges::reverse(mails); // The server takes the oldest first.
-        if (!mails.empty() && co_await NetworkManager::API().ClaimPost(mails))
+        while (!mails.empty()) {
+            const auto last = mails.begin() + std::min(mails.size(), DBData::MostIdsAtOnce);
+            if (!co_await NetworkManager::API().ClaimPost({mails.begin(), last}))
+                break;
+            mails.erase(mails.begin(), last);
             ShowMails();
+        }
         loading.Restart(GetPostDataRefresh());
     }
 

@@ -245,10 +245,11 @@ Task<Reply<>> PendingSaves::Post(const Entry* entry, bool isRetry)
         digests[list] = DigestOf(list);
 
     const bool isFact = !entry->fact.empty();
+    const bool isQuiet = !isFact && entry->shown.IsEmpty();
     const Reply<DBData::PostInfo> reply = co_await SendPost<DBData::PostInfo>({
         .path = isFact ? Endpoint::UserProc : Endpoint::ItemProc,
         .form = isFact ? entry->fact : SaveForm(player, change),
-        .indicator = isRetry ? Indicator::Never : Indicator::WhenLate,
+        .indicator = isRetry || isQuiet ? Indicator::Never : Indicator::WhenLate,
         .isRetry = isRetry,
     });
     if (!reply)

@@ -4,6 +4,7 @@
 #include "game/data/wire/envelope.h"
 #include "game/server/change.h"
 #include "game/server/codec.h"
+#include "game/server/transport.h"
 
 #include <deque>
 
@@ -35,7 +36,8 @@ public:
     Saving Send(const Change& change, FollowUp followUp = {});
     /// The same, but at the end of this step, with all else that changes in it: for what is told in the midst of that.
     Saving SendSoon(const Change& change);
-    /// For saves in the background, which no screen waits for: nothing is refreshed afterwards.
+    /// For saves in the background, which no screen waits for: nothing is refreshed afterwards, and a late reply shows
+    /// no busy indicator.
     Saving SendQuietly(const Change& change, FollowUp followUp = {});
     /// One fact of the account. It takes the place of a waiting one of the same name, if it has a name.
     Saving SendFact(std::string name, Form form, FollowUp followUp = {});
@@ -56,6 +58,7 @@ public:
     template <class T>
     Task<Reply<T>> BetweenSaves(Task<Reply<T>> request, Change savedFirst = {})
     {
+        const BusyIndicator busy(Indicator::WhenLate); // The save under way may be one that shows none.
         const Answer<Reply<T>> answer;
         ++waitingRequests;
         lane.Enqueue(TakeTurn(std::move(request), savedFirst, answer));

@@ -4,6 +4,7 @@
 #include "game/core/dates.h"
 #include "game/server/endpoints.h"
 #include "game/server/network_manager.h"
+#include "game/server/storage_trouble.h"
 #include "game/server/synchronous_manager.h"
 #include "game/ui/server_address.h"
 #include "game/ui/ui_manager.h"
@@ -51,6 +52,11 @@ Text Suspended(const BaseData& reply)
               NetworkManager::Instance()->supportAddress);
 }
 
+Text NotStored(const BaseData& reply)
+{
+    return WithFolder(ServersWords(reply.msg), World::Current().platform.serviceFolder);
+}
+
 using Wording = std::function<Text(const BaseData&)>;
 
 Wording Always(std::string_view text)
@@ -81,6 +87,7 @@ const ErrorRule ErrorRules[] = {
     {"423", Reaction::Quit, Blocked},
     {"503", Reaction::Restart, TheServersOr("서버점검 중입니다. \r\n자세한 내용은 공식 카페 공지를 확인해주세요.")},
     {"504", Reaction::Toast},
+    {NotStoredCode, Reaction::Box, NotStored},
     {"700", Reaction::Toast, Always("상점이 새롭게 갱신되었습니다.")},
     {"777", Reaction::Restart, TheServersOr("게임이 재시작이 필요합니다. \r\n다시 실행해 주세요")},
     {"800", Reaction::Restart, Always("현재 버전이 최신이 아닙니다. \r\n앱스토어로 이동합니다.")},

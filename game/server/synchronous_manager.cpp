@@ -121,28 +121,35 @@ Saving SynchronousManager::SynchronizationSave(bool isAllSync)
 Saving SynchronousManager::SaveNextPart()
 {
     PendingSaves& saves = *PendingSaves::Instance();
+    auto [part, followUp] = TakeNextPart();
     // Steps are counted in every scene, and long before it is their turn to be claimed and saved.
     if (saves.IsUnsaved(Upload::Tutorial))
-        saves.Add({{Upload::Tutorial}});
+        part.lists.insert(Upload::Tutorial);
+    return part.IsEmpty() ? saves.Flush() : saves.SendQuietly(part, followUp);
+}
+
+std::pair<Change, PendingSaves::FollowUp> SynchronousManager::TakeNextPart()
+{
     const bool isTown = GameManager::Instance()->IsTownScene();
     if (!isTown && !GameManager::Instance()->IsBattleScene())
-        return saves.Flush();
+        return {};
 
     const int turn = networkSyncIndex;
     networkSyncIndex = turn == (isTown ? TownTurn : BookTurn) ? 0 : (turn + 1) % TurnCount;
     if (isTown)
-        return turn == TownTurn ? saves.SendQuietly(TownQuests) : saves.Flush();
-    if (turn == QuestTurn)
-        return saves.SendQuietly(Quests, UnlessAsleep([] {
-                                     Publish(UI::TopGoodsRefresh);
-                                     Publish(List::PassInDay);
-                                 }));
-    if (turn == BookTurn)
-        return saves.SendQuietly(Book);
-    if (const Change drops = turn == DropTurn ? TakeDrops() : Change(); !drops.IsEmpty())
-        return saves.SendQuietly(
-            drops, UnlessAsleep([] { RedDotNotificationManager::Instance()->StartSynchronousRedDotOpeningCheck(); }));
-    return saves.Flush();
+        return {turn == TownTurn ? TownQuests : Change(), {}};
+    switch (turn) {
+    case QuestTurn:
+        return {Quests, UnlessAsleep([] {
+                    Publish(UI::TopGoodsRefresh);
+                    Publish(List::PassInDay);
+                })};
+    case DropTurn:
+        return {TakeDrops(),
+                UnlessAsleep([] { RedDotNotificationManager::Instance()->StartSynchronousRedDotOpeningCheck(); })};
+    case BookTurn: return {Book, {}};
+    default: return {};
+    }
 }
 
 void SynchronousManager::OnPaused(bool isPaused)

@@ -3,7 +3,7 @@
 #include "game/core/event_bus.h"
 #include "game/core/scene_type.h"
 #include "game/core/singletons.h"
-#include "game/server/change.h"
+#include "game/server/pending_saves.h"
 
 namespace game {
 
@@ -34,6 +34,7 @@ private:
 
     bool IsValid() const;
     Saving SaveNextPart();
+    std::pair<Change, PendingSaves::FollowUp> TakeNextPart();
     Routine SynchronizationSchedule();
     Routine OfferOfflineReward();
     Task<bool> SaveEverything();

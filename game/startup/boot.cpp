@@ -9,6 +9,8 @@
 #include "game/core/localized_manager.h"
 #include "game/flow/load_manager.h"
 #include "game/flow/scene_move_manager.h"
+#include "game/server/storage_trouble.h"
+#include "game/startup/title_download.h"
 #include "game/ui/ask.h"
 #include "game/ui/ui_manager.h"
 
@@ -19,6 +21,28 @@ constexpr double LongDownloadSeconds = 2;
 constexpr double LogoSeconds = 3.8;
 constexpr double LogoFadeSeconds = 0.4;
 constexpr double TitlePictureSeconds = 0.3;
+
+/// A damaged account is set aside only if the player agrees to start with a new one. False if the game ends here.
+Task<bool> OpenStorage()
+{
+    const Platform& platform = World::Current().platform;
+    for (bool setsAside = false; const auto trouble = platform.openStorage(setsAside);) {
+        setsAside = trouble == StorageTrouble::Damaged;
+        Text text = WithFolder(Tr(WordsFor(*trouble)), platform.serviceFolder);
+        if (setsAside)
+            text += Raw("\n") + Tr("파일 이름에 .broken을 붙여 보관하고 새 계정으로 시작할까요?");
+
+        UIManager::Instance()->LoadUI(UIType::PopupSystem, true);
+        if (!co_await Ask({.text = text,
+                           .type = SystemMessageType::OKCANCEL,
+                           .okText = setsAside ? Tr("새 계정으로 시작") : Tr("다시 시도"),
+                           .cancelText = Tr("게임 종료")})) {
+            World::Current().End(Ending::Quit);
+            co_return false;
+        }
+    }
+    co_return true;
+}
 
 /// Shows the studio's logo, which comes with the program, and fetches what the title needs.
 class SceneIntro : public Component {
@@ -42,9 +66,12 @@ private:
 
     Routine TimeCheck()
     {
+        if (!co_await OpenStorage())
+            co_return;
         if (!co_await DownloadFirstPack()) {
             UIManager::Instance()->LoadUI(UIType::PopupSystem, true);
-            co_return co_await TellOfflineAndQuit();
+            const std::optional<Text> reason = WhyPacksAreNotKept();
+            co_return co_await (reason ? TellAndEnd(*reason, Ending::Quit) : TellOfflineAndQuit());
         }
 
         LoadManager& loader = *LoadManager::Instance();

@@ -2,6 +2,7 @@
 
 #include "game/data/tables/tables.h"
 #include "game/flow/load_manager.h"
+#include "game/server/storage_trouble.h"
 #include "game/ui/ask.h"
 
 namespace game {
@@ -41,10 +42,17 @@ Task<> LoadTables()
 
 } // namespace
 
+std::optional<Text> WhyPacksAreNotKept()
+{
+    const std::optional<StorageTrouble> trouble = Service<Downloads>().trouble;
+    return trouble ? std::optional(WithFolder(Tr(WordsFor(*trouble)), World::Current().platform.dataFolder))
+                   : std::nullopt;
+}
+
 Routine PrepareAssets(View<UICanvasTitle> canvas)
 {
     if (!co_await DownloadPacks(canvas))
-        co_return co_await TellAndEnd(Tr("타임아웃에러"), Ending::Quit);
+        co_return co_await TellAndEnd(WhyPacksAreNotKept().value_or(Tr("타임아웃에러")), Ending::Quit);
 
     co_await LoadTables();
     if (const auto& failed = LoadManager::Instance()->failedTables; !failed.empty())

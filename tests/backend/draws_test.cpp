@@ -106,6 +106,8 @@ TEST_F(Draws, ARaidGivesNoMoreThanItsLevelAllowsAndOnlyOnce)
     EXPECT_EQ(claim("room", "2", "2000000000").items, items);
     EXPECT_EQ(claim("next room", "2", "1").items.size(), 1u);
     EXPECT_EQ(claim("third room", "777", "1").ecode, "777");
+    client.LogIn();
+    EXPECT_EQ(claim("room", "2", "2000000000").items, items) << "the game has ended before it heard of them";
 }
 
 } // namespace

@@ -73,6 +73,17 @@ TEST_F(Prologue, ThePortalOpensUnderAHeroWhoStandsInItAndLeadsOn)
     EXPECT_EQ(Fighter::Local()->skillBook.InSlot(1), nullptr);
 }
 
+TEST_F(Prologue, TheTimeAwayIsPaidInTheTown)
+{
+    Play({"pause 3600", "run 3"});
+    EXPECT_FALSE(UIManager::Instance()->IsOpenUI(UIType::PopupOfflineReward));
+
+    BeatRobots(50);
+    Play({"stick 0 1", "run 2", "stick 0 0", "tap TownEnter", "run 4"});
+    ASSERT_TRUE(GameManager::Instance()->IsTownScene());
+    Play({"until Notices 5", "key back", "until \"1 h 0 min\" 2"});
+}
+
 struct SettingsPage : DrivenTest {
     SettingsPage() : DrivenTest(game::Boot) { Open(); }
 

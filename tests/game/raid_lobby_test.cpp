@@ -4,6 +4,7 @@
 #include "game/raid/raid_result.h"
 #include "game/raid/raid_rooms.h"
 #include "game/raid/raid_rules.h"
+#include "game/raid/unpaid_raids.h"
 #include "game/rooms/room_client.h"
 #include "game/rooms/room_visit.h"
 #include "game/startup/boot.h"
@@ -239,7 +240,7 @@ struct RaidResult : DrivenTest {
 
     void ExpectAfterCrash(int paidRaids)
     {
-        Play({"restart", "mend", "go BattleScene"});
+        Play({"restart", "mend", "go BattleScene", "run 1"});
         EXPECT_EQ(Player().goods.raidCoin, 3 - paidRaids);
         EXPECT_EQ(Plays(Player()), paidRaids);
         EXPECT_EQ(CardsHeld(), 7 * paidRaids);
@@ -278,13 +279,36 @@ TEST_F(RaidResult, PaysOnceWhenItIsPressedAndClosedBeforeTheReply)
     ExpectAfterCrash(1);
 }
 
-TEST_F(RaidResult, AKillBeforeTheReplyOrTheSaveCostsNothingAndPaysNothing)
+struct RaidMishap : RaidResult, testing::WithParamInterface<const char*> {};
+
+TEST_P(RaidMishap, PostponesTheRewardToTheNextArrivalWhichPaysOnce)
 {
-    for (const std::string_view mishap : {"delay raiditem_proc 4", "fail item_proc_v2 -1"}) {
-        Play({mishap});
-        Finish();
-        ExpectAfterCrash(0);
-    }
+    Play({GetParam()});
+    Finish();
+    ExpectAfterCrash(1);
+    ExpectAfterCrash(1);
+}
+
+INSTANTIATE_TEST_SUITE_P(, RaidMishap,
+                         testing::Values("delay raiditem_proc 4", "fail raiditem_proc -1", "lose raiditem_proc -1",
+                                         "fail item_proc_v2 -1", "lose item_proc_v2 -1"));
+
+TEST_F(RaidResult, IsPaidAfterTheRestartThatALostConnectionEndsIn)
+{
+    Play({"fail raiditem_proc 4"});
+    Finish();
+    Play({"until \"Touch to start\" 60", "go BattleScene", "run 1"});
+    EXPECT_EQ(CardsHeld(), 7);
+}
+
+TEST_F(RaidResult, ThatEndsTheGameCannotDoSoAtEveryStart)
+{
+    Play({"fail raiditem_proc -1"});
+    Finish();
+    int arrivals = 0;
+    while (!RaidsToAskForAgain().empty() && arrivals < 100)
+        ++arrivals;
+    EXPECT_EQ(arrivals, 5);
 }
 
 TEST_F(RaidResult, ASaveWhoseReplyIsLostPaysOnce)

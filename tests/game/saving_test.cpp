@@ -91,6 +91,28 @@ TEST_F(SavingTest, TheScheduleSendsOnePartAMinuteByTheScene)
     EXPECT_THAT(SavesWithin(120), ElementsAre());
 }
 
+TEST_F(SavingTest, TheScheduleNeverCoversTheFightHoweverSlowTheServerIs)
+{
+    services.Inject({Fault::Delay, "", Fault::Always, 5});
+    const auto isCoveredWithin = [&](double seconds) {
+        bool isCovered = false;
+        for (auto left = ToTicks(seconds); left > 0; left -= FrameTicks) {
+            world->Step();
+            isCovered |= UIManager::Instance()->IsActiveIndicator();
+        }
+        return isCovered;
+    };
+    Hunt();
+    ++Player().tutorials[0].progress;
+    EXPECT_FALSE(isCoveredWithin(185));
+    ExpectHuntsSaved(1);
+
+    // A draw that has to wait for such a save.
+    RunSeconds(56);
+    InBackground(Api().GetGacha("weapon", 1));
+    EXPECT_TRUE(isCoveredWithin(1.5));
+}
+
 TEST_F(SavingTest, WhatTheStageGaveIsSavedOnAPauseOnLeavingItAndOnQuitting)
 {
     Hunt();

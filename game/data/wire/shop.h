@@ -54,6 +54,9 @@ struct Post {
     auto Id() const { return std::tie(idx); }
 };
 
+/// How many mails, or other things that are named by their ids, the server takes in one request.
+constexpr size_t MostIdsAtOnce = 1000;
+
 /// An entry of the notice board.
 struct Event {
     std::string title;

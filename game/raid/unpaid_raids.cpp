@@ -1,0 +1,69 @@
+#include "game/raid/unpaid_raids.h"
+
+#include "engine/app/log.h"
+#include "engine/record/json.h"
+#include "game/core/prefs_util.h"
+#include "game/data/data_manager.h"
+#include "game/raid/raid_rules.h"
+
+namespace game {
+namespace {
+
+constexpr std::string_view Key = "saved_unpaid_raids";
+constexpr int MostArrivals = 5;
+
+struct UnpaidRaid {
+    std::string nick; ///< Others may play on this device.
+    int arrivals = 0;
+    GameData::MultiRaidClearInfo result;
+    FIELDS(nick, arrivals, result)
+};
+
+std::vector<UnpaidRaid> Load()
+{
+    std::vector<UnpaidRaid> raids;
+    LogFailureOf([&] { raids = FromJson<std::vector<UnpaidRaid>>(PrefsUtil::GetString(Key, "[]"), std::string(Key)); },
+                 [] { return "the raids that are not paid yet"; });
+    return raids;
+}
+
+void Save(const std::vector<UnpaidRaid>& raids)
+{
+    PrefsUtil::SetString(Key, ToJson(raids));
+}
+
+} // namespace
+
+void RememberRaid(const GameData::MultiRaidClearInfo& result)
+{
+    std::vector<UnpaidRaid> raids = Load();
+    if (std::ranges::none_of(raids, [&](const UnpaidRaid& raid) { return raid.result.id == result.id; }))
+        raids.push_back({DataManager::Instance()->account.nick, 0, result});
+    Save(raids);
+}
+
+void ForgetRaid(std::string_view id)
+{
+    std::vector<UnpaidRaid> raids = Load();
+    std::erase_if(raids, [&](const UnpaidRaid& raid) { return raid.result.id == id; });
+    Save(raids);
+}
+
+std::vector<GameData::MultiRaidClearInfo> RaidsToAskForAgain()
+{
+    const DataManager& player = *DataManager::Instance();
+    std::vector<UnpaidRaid> raids = Load();
+    std::vector<GameData::MultiRaidClearInfo> own;
+    for (UnpaidRaid& raid : raids)
+        raid.arrivals += raid.nick == player.account.nick;
+    std::erase_if(raids, [&](const UnpaidRaid& raid) {
+        return raid.arrivals > MostArrivals || IsRaidPaid(player, raid.result.id);
+    });
+    for (const UnpaidRaid& raid : raids)
+        if (raid.nick == player.account.nick)
+            own.push_back(raid.result);
+    Save(raids);
+    return own;
+}
+
+} // namespace game
