@@ -216,6 +216,17 @@ TEST_F(FighterTest, UnderHisPlayersHandNoSkillGoesToSomeoneWhomHeHasLeftBehind)
     EXPECT_EQ(near.hits.size(), 30);
 }
 
+TEST_F(FighterTest, ALungeAtOneWhoStandsBeyondTheFieldEndsAtItsEdgeAndStrikesHim)
+{
+    Make(R"({"WalkArea": {"outline": [[-5, -3], [1, -3], [1, 3], [-5, 3]]}})");
+    Dummy& beyond = DummyAt({1.9f, 0});
+    Slot({"lunge"});
+    hero.StartLongTouchAutomaticActiveSkill(1);
+    RunSeconds(0.5);
+    EXPECT_EQ(hero.Position().x, 1);
+    EXPECT_THAT(beyond.hits, ElementsAre("lunge 1"));
+}
+
 TEST_F(FighterTest, TheTableTellsHowManyEachSkillHits)
 {
     std::vector<Dummy*> crowd;
