@@ -218,11 +218,12 @@ Routine SparkStun(Cast cast)
 }
 
 /// Two copies of the hero step out of the portals, and hold the beams.
-Routine ShowFireClones(Loan beam)
+Routine ShowFireClones(Loan beam, std::vector<std::string> skins)
 {
     const auto show = [&](bool isShowing) {
         for (Skeleton* clone : beam ? beam->FindAll<Skeleton>() : std::vector<Skeleton*>()) {
             clone->Owner().SetActive(isShowing);
+            clone->SetSkins(skins);
             clone->Play("firebeam_skill");
         }
     };
@@ -235,10 +236,10 @@ Routine ShowFireClones(Loan beam)
 Routine FireBeam(Cast cast)
 {
     const Vec2 spot = cast.hero.Position();
-    const Loan beam = cast.Place("SkillFirebeam", spot);
+    const Loan beam = cast.Place("VFXNewFirebeam", spot);
     cast.hero.SkillAnimationDone();
     co_await Seconds(0.5);
-    cast.Group("fire clones").StartBeside(ShowFireClones(beam));
+    cast.Group("fire clones").StartBeside(ShowFireClones(beam, cast.hero.figure->Skins()));
     PlaySound("파이널어택휘두르기");
     co_await Seconds(1.4);
     cast.Hit({FireBeamBox, 10, 10, 0.2, spot});
