@@ -12,7 +12,7 @@ from synthesiser import FRAME, FRAME_HERTZ, RATE, gain, spectra
 
 SMALL_SPEAKER_HERTZ = 400
 LEVELS = {
-    "music": -33,
+    "music": -27,
     "tick": -29,  # What the player's own finger repeats.
     "swing": -28,
     "hit": -25,

@@ -13,6 +13,8 @@ namespace {
 constexpr int MusicChannel = Speakers::MusicChannel;
 /// A track that gives way to another fades out for so long, while the other one waits.
 constexpr double FadeOutSeconds = 0.4;
+/// An effect that joins so many others is played at half its power, so that a crowd isn't much louder than a few.
+constexpr float Crowd = 4;
 
 /// The start of a WAV file, as it must be for our speakers. The lengths are not looked at.
 struct WaveHeader {
@@ -115,8 +117,12 @@ void Sounds::Play(std::string_view id, const PlayOptions& options)
     auto sound = Load<Sound>(id);
     if (sound && sound->samples.empty())
         LogError("\"{}\" can only be played as music", id);
-    else if (sound && free != voices.end())
-        Start(static_cast<int>(free - voices.begin()), {.sound = std::move(sound), .options = options});
+    else if (sound && free != voices.end()) {
+        const auto others = std::ranges::count_if(voices, [](const auto& one) { return one && !one->isMusic; });
+        Voice voice{.sound = std::move(sound), .options = options};
+        voice.options.volume /= std::sqrt(1 + others / Crowd);
+        Start(static_cast<int>(free - voices.begin()), std::move(voice));
+    }
 }
 
 void Sounds::PlayMusic(std::string_view id, const PlayOptions& options)

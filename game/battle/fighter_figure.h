@@ -37,6 +37,8 @@ public:
     /// Unless it plays already.
     void Loop(std::string_view animation);
     std::string_view Playing() const;
+    /// What he wears.
+    const std::vector<std::string>& Skins() const { return skeleton->Skins(); }
     /// Seconds from the start of an attack animation to its hit, at time scale 1.
     float AttackTiming(std::string_view animation) const;
 

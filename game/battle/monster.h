@@ -40,6 +40,8 @@ public:
     void CancelRespawn() { respawn.Stop(); }
 
     void Damage(std::string_view skillCode, int hitCount, bool isHelperAttack) override;
+    /// It goes for the hero, as after a hit, and gives up a while after the last call.
+    virtual void TargetTrackingStart();
     /// Stuns it for a while, from now on.
     void SpawnShock();
     /// The bolt alone; nothing while the last one is still seen.
@@ -72,8 +74,6 @@ protected:
 
     /// What it does from the start of its life.
     virtual Routine Navigate();
-    /// It has been hit, or a tornado has let it go.
-    virtual void TargetTrackingStart();
     /// Where hits are seen to land.
     virtual Vec2 HitPoint() const;
     /// A hit has been rolled and has left its marks. In a room it is sent instead, and comes back as a shared one.

@@ -8,6 +8,7 @@
 #include "game/core/prefs_util.h"
 #include "game/data/data_manager.h"
 #include "game/data/tables/table_manager.h"
+#include "game/hud/held_button.h"
 #include "game/hud/hud_messages.h"
 #include "game/ui/ui_manager.h"
 
@@ -80,11 +81,12 @@ Vec2 Player::ReadSteering()
     // An avatar may be there before the HUD.
     if (!joystick)
         joystick = UIManager::Instance()->Owner().Find<Joystick>();
-    // Where a popup takes the stick away, the keys don't steer either.
-    if (joystick && (!joystick->IsActive() || joystick->Direction() != Vec2{}))
+    if (joystick && joystick->Direction() != Vec2{})
         return joystick->Direction();
     const Vec2 keys = Service<Input>().Axes();
-    return keys.x == 0 && keys.y != 0 ? Vec2{KeyDrift, keys.y} : keys;
+    if (keys == Vec2{} || (joystick && !IsInReach(*joystick)))
+        return {};
+    return keys.x == 0 ? Vec2{KeyDrift, keys.y} : keys;
 }
 
 } // namespace game

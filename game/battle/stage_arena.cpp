@@ -204,7 +204,7 @@ Routine StageArena::BossSpawn()
     }
     Hud<BossButton>().ShowGiveUp();
     Hud<BossBar>().Open({Tr("{0}. {1} 본체", stage.stageNo, Tr(traits.info.name)), PortraitOf(traits.info)});
-    Hud<BossBar>().StartAdventTimer({BossAdventTime}, *this, [this] { GiveUp(); });
+    Hud<BossBar>().StartAdventTimer({BossAdventTime}, *this, [this] { LoseOnTime(); });
 
     co_await Seconds(BossSettleSeconds);
     BattleManager::SetPlayerRealignStatusApply(false);
@@ -219,6 +219,15 @@ void StageArena::BossDespawn()
     Boss() ? Publish(HudEvent::AutoBossOff) : Hud<BossButton>().AutoBossCountStart();
     Hud<BossBar>().CloseBossBar();
     bossMonster = nullptr;
+}
+
+void StageArena::LoseOnTime()
+{
+    if (!Boss())
+        return;
+    const int percentLeft = static_cast<int>(std::ceil(bossMonster->HpShare() * 100));
+    UIManager::Instance()->ShowToast(Tr("시간 초과! 보스의 체력이 {0}% 남았습니다.", percentLeft));
+    GiveUp();
 }
 
 void StageArena::GiveUp()

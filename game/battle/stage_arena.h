@@ -39,6 +39,7 @@ private:
 
     Routine BossSpawn();
     void BossDespawn();
+    void LoseOnTime();
     void GiveUp();
     void BossDieProcess();
 

@@ -48,7 +48,7 @@ private:
     View<Label> bossSpawnBtnText;
     View<Image> bossSpawnBtnAvatar;
     View<> bossSpawnBtnEffect;
-    View<> bossSpawnBtnLock;
+    View<> bossSpawnBtnLock; ///< The mark of a press that leads out of the fight.
     View<Gauge> bossCoolTime;
     View<Toggle> autoBoss;
     View<Label> autoBossCountText;

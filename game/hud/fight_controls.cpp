@@ -34,7 +34,10 @@ void FightControls::OnCreated()
 {
     attack->SetKey(AttackKey);
     attack->onPress.Listen(*this, [this] { attacking.Restart(LongTouchIntervalAttackProc()); });
-    attack->onRelease.Listen(*this, [this] { attacking.Stop(); });
+    attack->onRelease.Listen(*this, [this] {
+        if (!owesBlow)
+            attacking.Stop();
+    });
 
     for (int number = 1; number <= SkillSlotCount; ++number) {
         HeldButton& button = *slot[number - 1];
@@ -110,10 +113,11 @@ Routine FightControls::FollowPlayMode()
     mode.IsAutoMode() ? Fighter::Local()->StartAutoMode() : Fighter::Local()->StopAutoMode();
 }
 
-/// Tapping is no faster than holding: a press that comes early waits until the last attack's time is over.
+/// Tapping is no faster than holding: a press that comes early waits until the last attack's time is over. It gets its
+/// blow then, even if it was let go meanwhile.
 Routine FightControls::LongTouchIntervalAttackProc()
 {
-    while (Fighter::Local() && !enterTown) {
+    for (owesBlow = true; Fighter::Local() && !enterTown && (owesBlow || attack->IsHeld()); owesBlow = false) {
         if (const double early = nextAttackAt - Time().Seconds(); early > 0)
             co_await Seconds(early);
         Fighter* hero = Fighter::Local();

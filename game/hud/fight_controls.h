@@ -48,7 +48,8 @@ private:
     std::array<SlotHold, SkillSlotCount> holds;
     bool enterTown = false;
     double nextAttackAt = 0;
-    RoutineGroup attacking{this};
+    bool owesBlow = false; ///< The attack button's latest press still waits for its first.
+    RoutineGroup attacking{this, Step::Frame, EndsOn::Deactivation};
     RoutineGroup switching{this};
 };
 

@@ -7,6 +7,11 @@ namespace game {
 
 COMPONENT(HeldButton);
 
+bool IsInReach(const Pressable& widget)
+{
+    return Service<Pointers>().HitTest(widget.Area().OnScreen().Center()) == &widget;
+}
+
 void HeldButton::OnCreated()
 {
     button = &Owner().GetOrAdd<Button>();
@@ -23,7 +28,7 @@ void HeldButton::SetKey(char character)
 void HeldButton::Tick()
 {
     const Input& input = Service<Input>();
-    if (key && input.WentDown(*key) && IsInReach()) {
+    if (key && input.WentDown(*key) && !input.typingArea && IsInReach(*button)) {
         Hold(isFingerDown, true);
         onKeyPress();
     }
@@ -31,22 +36,16 @@ void HeldButton::Tick()
         Hold(isFingerDown, false);
 }
 
-bool HeldButton::IsInReach() const
-{
-    return !Service<Input>().typingArea && Service<Pointers>().HitTest(button->Area().OnScreen().Center()) == button;
-}
-
 void HeldButton::Hold(bool byFinger, bool byKey)
 {
-    const bool wasHeld = isFingerDown || isKeyDown;
-    const bool isHeld = byFinger || byKey;
+    const bool wasHeld = IsHeld();
     isFingerDown = byFinger;
     isKeyDown = byKey;
-    if (isHeld == wasHeld)
+    if (IsHeld() == wasHeld)
         return;
     if (lineEffect)
-        lineEffect.SetActive(isHeld);
-    isHeld ? onPress() : onRelease();
+        lineEffect.SetActive(IsHeld());
+    IsHeld() ? onPress() : onRelease();
 }
 
 } // namespace game

@@ -45,8 +45,8 @@ bool IsRightOf(const Fighter& hero, Vec2 point)
     return hero.Position().x - point.x >= LeastSideDistance;
 }
 
-/// He comes out behind his target, if it is far enough, and turns round. An avatar who has none takes his own place for
-/// it, and so leaps backwards.
+/// He comes out behind his target, if it is far enough, and turns round; or before it, if it stands at the field's
+/// edge. An avatar who has none takes his own place for it, and so leaps backwards.
 Routine DashThroughTarget(Cast cast, float leastDistance)
 {
     Fighter& hero = cast.hero;
@@ -58,10 +58,10 @@ Routine DashThroughTarget(Cast cast, float leastDistance)
 
     const bool isLevel = std::abs(hero.Position().x - point.x) < LeastSideDistance;
     const bool landsLeft = isLevel && hero.IsInRoom() ? hero.figure->IsFlipped() : IsRightOf(hero, point);
-    const Vec2 landing = point + Vec2{landsLeft ? -LungeOvershoot : LungeOvershoot, 0};
+    const Vec2 landing = NearestWalkable(point + Vec2{landsLeft ? -LungeOvershoot : LungeOvershoot, 0});
     if (Distance(hero.Position(), point) > leastDistance)
-        hero.StandAt(hero.IsInRoom() ? NearestWalkable(landing) : landing);
-    hero.figure->SetFlipX(landsLeft);
+        hero.StandAt(landing);
+    hero.figure->SetFlipX(landing.x < point.x);
 }
 
 Routine Move(Cast cast)
@@ -218,11 +218,12 @@ Routine SparkStun(Cast cast)
 }
 
 /// Two copies of the hero step out of the portals, and hold the beams.
-Routine ShowFireClones(Loan beam)
+Routine ShowFireClones(Loan beam, std::vector<std::string> skins)
 {
     const auto show = [&](bool isShowing) {
         for (Skeleton* clone : beam ? beam->FindAll<Skeleton>() : std::vector<Skeleton*>()) {
             clone->Owner().SetActive(isShowing);
+            clone->SetSkins(skins);
             clone->Play("firebeam_skill");
         }
     };
@@ -235,10 +236,10 @@ Routine ShowFireClones(Loan beam)
 Routine FireBeam(Cast cast)
 {
     const Vec2 spot = cast.hero.Position();
-    const Loan beam = cast.Place("SkillFirebeam", spot);
+    const Loan beam = cast.Place("VFXNewFirebeam", spot);
     cast.hero.SkillAnimationDone();
     co_await Seconds(0.5);
-    cast.Group("fire clones").StartBeside(ShowFireClones(beam));
+    cast.Group("fire clones").StartBeside(ShowFireClones(beam, cast.hero.figure->Skins()));
     PlaySound("파이널어택휘두르기");
     co_await Seconds(1.4);
     cast.Hit({FireBeamBox, 10, 10, 0.2, spot});

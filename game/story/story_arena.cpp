@@ -21,6 +21,8 @@ namespace {
 /// None comes back, so the mission is to beat them all.
 constexpr int RobotCount = 50;
 constexpr double RobotHp = 20'000'000'000;
+/// So many come to the hero by themselves. Else they would stand out of sight, or under the buttons.
+constexpr int LastRobots = 10;
 
 // The arrow circles the hero's middle.
 constexpr Vec2 HeroMiddle{0, 0.45f};
@@ -98,6 +100,11 @@ void StoryArena::OfferTheWayOut() const
 
 void StoryArena::LateTick()
 {
+    if (RobotCount - killCount <= LastRobots)
+        for (const Ref<Monster>& robot : BattleManager::Instance()->monsterArray)
+            if (robot && robot->IsLive())
+                robot->TargetTrackingStart();
+
     const Fighter* hero = Fighter::Local();
     if (!hero || !arrow->IsActive())
         return;

@@ -137,6 +137,23 @@ TEST_F(SoundTest, VolumeAndPauseReachWhatAlreadyPlays)
     EXPECT_TRUE(channel.paused);
 }
 
+TEST_F(SoundTest, ACrowdOfEffectsIsHardlyLouderThanAFewButTheMusicStays)
+{
+    const auto power = [this] {
+        float sum = 0;
+        for (const auto& [number, channel] : speakers->playing)
+            sum += number == Speakers::MusicChannel ? 0 : channel.volume * channel.volume;
+        return sum;
+    };
+    TheSounds().Play("ping");
+    EXPECT_EQ(power(), 1);
+    for (int other = 0; other < 20; ++other)
+        TheSounds().Play("ping");
+    EXPECT_THAT(power(), testing::AllOf(testing::Gt(4), testing::Lt(8)));
+    TheSounds().PlayMusic("one");
+    EXPECT_EQ(speakers->playing.at(Speakers::MusicChannel).volume, 1);
+}
+
 TEST_F(SoundTest, OnlyMusicAndMarkedSoundsOutlastTheScene)
 {
     TheSounds().PlayMusic("one");

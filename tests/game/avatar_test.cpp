@@ -216,6 +216,18 @@ TEST_F(TwoAvatars, TheGlowIsItsOwnersButTheViewerMaySwitchItOff)
     EXPECT_FALSE(glows());
 }
 
+TEST_F(TwoAvatars, TheFireClonesWearWhatTheirCasterWears)
+{
+    for (GameData::Gear& hat : DataManager::Instance()->hatList)
+        hat.own = false;
+    Cast("firebeam");
+    TakeUp("Bob");
+    RunSeconds(1);
+    const Object* clone = Service<Scene>().Root().FindNamed("LeftClone");
+    ASSERT_TRUE(clone);
+    EXPECT_EQ(clone->Get<Skeleton>()->Skins(), copy->figure->Skins());
+}
+
 TEST_F(TwoAvatars, HitsOnThePracticeTargetAreSeenByAll)
 {
     TakeUp("Ann");
@@ -270,7 +282,7 @@ TEST_F(TwoAvatars, ALiarDoesNoHarm)
         Lie("RPC_Skill", "firebeam"s);
     RunSeconds(1.5);
     EXPECT_LT(Distance(copy->Position(), spot), 2);
-    EXPECT_THAT(EffectsAt("Bob").count("SkillFirebeam"), testing::AllOf(testing::Gt(0), testing::Lt(5)));
+    EXPECT_THAT(EffectsAt("Bob").count("VFXNewFirebeam"), testing::AllOf(testing::Gt(0), testing::Lt(5)));
     RunSeconds(30);
     EXPECT_FALSE(copy->isShock);
     EXPECT_EQ(hitsAtBobs, 0);

@@ -131,14 +131,16 @@ TEST_F(FighterTest, LungesFromAfarDashesOnTheWayAndCastsTheRestInReach)
     EXPECT_EQ(casts.back(), "xcut");
 }
 
-TEST_F(FighterTest, TheKeysSteerHimOnlyWhereTheStickIsThere)
+TEST_F(FighterTest, TheKeysSteerHimOnlyWhereAFingerCouldReachTheStick)
 {
+    Object& window = Make(R"({"Canvas": {"order": 10}, "Rect": {}, "Blocker": {}})");
     world.Get<Input>().Push(KeyEvent{Key::Right});
-    for (const bool hasStick : {true, false, true}) {
+    for (const auto& [hasStick, isCovered] : {std::pair{true, false}, {false, false}, {true, true}, {true, false}}) {
         const float before = hero.Position().x;
         UIManager::Instance()->SetActiveJoyStick(hasStick);
+        window.SetActive(isCovered);
         RunSeconds(1);
-        EXPECT_NEAR(hero.Position().x, before + hasStick, 0.05);
+        EXPECT_NEAR(hero.Position().x, before + (hasStick && !isCovered), 0.05);
     }
 }
 
@@ -212,6 +214,17 @@ TEST_F(FighterTest, UnderHisPlayersHandNoSkillGoesToSomeoneWhomHeHasLeftBehind)
     RunSeconds(2);
     EXPECT_EQ(left.hits.size(), 1);
     EXPECT_EQ(near.hits.size(), 30);
+}
+
+TEST_F(FighterTest, ALungeAtOneWhoStandsBeyondTheFieldEndsAtItsEdgeAndStrikesHim)
+{
+    Make(R"({"WalkArea": {"outline": [[-5, -3], [1, -3], [1, 3], [-5, 3]]}})");
+    Dummy& beyond = DummyAt({1.9f, 0});
+    Slot({"lunge"});
+    hero.StartLongTouchAutomaticActiveSkill(1);
+    RunSeconds(0.5);
+    EXPECT_EQ(hero.Position().x, 1);
+    EXPECT_THAT(beyond.hits, ElementsAre("lunge 1"));
 }
 
 TEST_F(FighterTest, TheTableTellsHowManyEachSkillHits)

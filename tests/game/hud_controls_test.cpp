@@ -51,6 +51,19 @@ TEST_F(HudControlsTest, TappingAttacksNoFasterThanHolding)
     EXPECT_THAT(attacks, testing::AllOf(testing::Ge(3), testing::Le(4)));
 }
 
+TEST_F(HudControlsTest, ATapThatComesTooEarlyStrikesLaterUnlessTheButtonIsCoveredMeanwhile)
+{
+    Hero().StartJamming(60); // He is slowed to one attack in 0.45 s.
+    for (const bool isCovered : {false, true}) {
+        attacks = 0;
+        Play({"hold Attack 0.05", "run 0.1", "hold Attack 0.05", "run 0.1"});
+        EXPECT_EQ(attacks, 1);
+        Hud<FightControls>().SetCovered(isCovered);
+        RunSeconds(1);
+        EXPECT_EQ(attacks, isCovered ? 1 : 2);
+    }
+}
+
 TEST_F(HudControlsTest, AHeldSlotCastsAgainButNoKeyReachesThroughAWindow)
 {
     Play({"hold Controls/Slot1 5.5", "run 1"});

@@ -60,6 +60,16 @@ TEST_F(Prologue, ComesAgainUntilTheLastRobotHasFallen)
     EXPECT_EQ(SceneAfterARestart(), SceneType::TownScene);
 }
 
+TEST_F(Prologue, TheLastRobotsComeToTheHero)
+{
+    Play({"run 1"});
+    BeatRobots(45);
+    Do("run 25");
+    for (const auto& robot : BattleManager::Instance()->monsterArray)
+        if (robot->IsLive())
+            EXPECT_LT(Distance(robot->Position(), Fighter::Local()->Position()), 2);
+}
+
 TEST_F(Prologue, ThePortalOpensUnderAHeroWhoStandsInItAndLeadsOn)
 {
     Play({"stick 0 1", "run 1", "stick 0 0"});

@@ -107,6 +107,7 @@ TEST_F(StageTest, TheBossIsSeenAndLeavesAfterItsTime)
         RunSeconds(0.4);
         EXPECT_FALSE(Stage().IsBossPlay());
         EXPECT_EQ(LivingMonsters(), 50);
+        Do("until \" 100% \" 0.1"); // So much of it was left.
     }
     EXPECT_EQ(Data().account.stage, 1);
 }

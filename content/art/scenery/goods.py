@@ -153,6 +153,7 @@ GLYPHS = {
         f"arrow_{way}": at(0, 0, solid("M0-28L35 24H-35Z"), turn=90 * quarter)
         for quarter, way in enumerate(("up", "right", "down", "left"))
     },
+    "exit": line("M6-38H-38V38H6", WHITE, 11) + line("M-10 0H38M20-20L40 0L20 20", WHITE, 11),
     "menu": stroke("M-33-28H33M-33 0H33M-33 28H33"),
     "plus": stroke("M-32 0H32M0-32V32"),
     "minus": stroke("M-32 0H32"),
