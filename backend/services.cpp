@@ -110,6 +110,15 @@ Response Services::Answer(const Request& request, const Fault* refusal)
     }
 }
 
+bool Services::IsSignedIn(std::string_view token)
+{
+    const std::scoped_lock lock(mutex);
+    bool isSignedIn = false;
+    LogFailureOf([&] { isSignedIn = FindCaller(gameServer->Storage(), token).has_value(); },
+                 [] { return "the token of a long request"; });
+    return isSignedIn;
+}
+
 std::unique_ptr<SocketSession> Services::OpenSocket(const Request& request, Peer peer)
 {
     const std::scoped_lock lock(mutex);

@@ -39,6 +39,8 @@ public:
     ~Services();
 
     Outcome Handle(const Request& request);
+    /// Whether this is a player's newest token.
+    bool IsSignedIn(std::string_view token);
     /// None if no service takes the connection.
     std::unique_ptr<SocketSession> OpenSocket(const Request& request, Peer peer);
     void RouteSockets(std::string path, SocketOpener opener);
