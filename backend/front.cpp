@@ -3,6 +3,8 @@
 #include "engine/net/address.h"
 #include "engine/net/line.h"
 
+#include <sys/resource.h>
+
 #include <thread>
 
 namespace backend {
@@ -11,17 +13,29 @@ namespace {
 using namespace engine::sockets;
 using Message = http::request<http::string_body>;
 
-constexpr std::chrono::seconds RequestTime(30);
+constexpr std::chrono::seconds HeaderTime(5);
+constexpr std::chrono::seconds BodyTime(30);
 constexpr std::chrono::minutes ReplyTime(10);
 constexpr double PauseAfterFailedAcceptSeconds = 0.1;
 constexpr double TickSeconds = 0.25;
 constexpr size_t ReadChunkBytes = 64 << 10;
+/// Nobody needs more than that to sign in.
+constexpr size_t MostBytesOfStranger = 16 << 10;
 
 awaitable<void> Sleep(double seconds)
 {
     asio::steady_timer timer(co_await asio::this_coro::executor);
     timer.expires_after(std::chrono::microseconds(std::llround(seconds * 1e6)));
     co_await timer.async_wait(use_awaitable);
+}
+
+/// Every client takes one, and a system's usual limit is only a suggestion.
+void AllowManyOpenFiles()
+{
+    rlimit files{};
+    getrlimit(RLIMIT_NOFILE, &files);
+    files.rlim_cur = files.rlim_max;
+    setrlimit(RLIMIT_NOFILE, &files);
 }
 
 std::string AddressOf(const tcp::endpoint& endpoint)
@@ -109,12 +123,20 @@ struct Front::Server {
         for (bool keepAlive = true; keepAlive;) {
             http::request_parser<http::string_body> parser;
             parser.body_limit(MostRequestBytes);
-            stream.expires_after(RequestTime);
+            stream.expires_after(HeaderTime);
             // The header by itself: read in one go with its body, this version of Beast overlooks the limit.
             co_await http::async_read_header(stream, buffer, parser, use_awaitable);
-            co_await http::async_read(stream, buffer, parser, use_awaitable);
-
             Message& message = parser.get();
+            stream.expires_after(BodyTime);
+            for (bool isKnown = false; !parser.is_done();) {
+                co_await http::async_read_some(stream, buffer, parser, use_awaitable);
+                if (isKnown || message.body().size() <= MostBytesOfStranger)
+                    continue;
+                // Who isn't signed in gets his answer too, but what he sends isn't kept.
+                isKnown = services.IsSignedIn(std::string(message[http::field::authorization]));
+                if (!isKnown)
+                    message.body().clear();
+            }
             const Request request = ToRequest(message, stream.socket());
             if (websocket::is_upgrade(message))
                 co_return co_await ServeSocket(stream.release_socket(), message, request);
@@ -132,7 +154,7 @@ struct Front::Server {
 
     awaitable<void> ServeSocket(tcp::socket socket, const Message& upgrade, const Request& request)
     {
-        const auto line = std::make_shared<Line>(std::move(socket));
+        const auto line = std::make_shared<Line>(std::move(socket), MostUnsentBytes);
         const std::unique_ptr<SocketSession> session = services.OpenSocket(request, PeerOf(line));
         if (!session)
             co_return;
@@ -173,6 +195,7 @@ struct Front::Server {
 
 Front::Front(Services& services, uint16_t port, const std::string& interface)
 {
+    AllowManyOpenFiles();
     try {
         server = std::make_unique<Server>(services, tcp::endpoint(asio::ip::make_address(interface), port));
     } catch (const beast::system_error& error) {

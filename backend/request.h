@@ -8,6 +8,8 @@
 namespace backend {
 
 constexpr size_t MostRequestBytes = 4 << 20;
+/// What may wait for one client of a socket. It is less than the largest message, which joined ones may become.
+constexpr size_t MostUnsentBytes = 768 << 10;
 
 /// A request as the handlers see it, whichever way it came.
 struct Request {
@@ -37,12 +39,13 @@ struct Response {
     static Response Plain(int status, std::string text) { return {status, "text/plain", std::move(text)}; }
 };
 
-/// The client's end of a WebSocket, as a service sees it. Both calls are harmless once the client has gone.
+/// The client's end of a WebSocket, as a service sees it. All calls are harmless once the client has gone, and one that
+/// lets too much pile up is dropped.
 struct Peer {
     std::function<void(std::string message)> send;
     std::function<void()> close; ///< After what was sent.
-    /// Like `send`, for a service whose messages can be joined: those that wait together travel as one, and a client
-    /// that lets them pile up is dropped early. Only a real socket has it.
+    /// Like `send`, for a service whose messages can be joined: those that wait together travel as one. Only a real
+    /// socket has it.
     std::function<void(std::string message)> append;
 };
 

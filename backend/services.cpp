@@ -31,7 +31,7 @@ public:
     void Receive(std::string_view message) override
     {
         const std::scoped_lock lock(services.mutex);
-        lastHeard = services.options.clock();
+        lastHeard = services.stopwatch();
         LogFailureOf([&] { session->Receive(message); }, [] { return "a message to the local services"; });
     }
 
@@ -44,7 +44,7 @@ public:
 private:
     Services& services;
     std::unique_ptr<SocketSession> session;
-    UtcTime lastHeard = services.options.clock();
+    UtcTime lastHeard = services.stopwatch();
 };
 
 Services::Services(ServiceOptions given)
@@ -53,10 +53,13 @@ Services::Services(ServiceOptions given)
       files(options.packs),
       gameServer(std::make_unique<GameServer>(options, switches))
 {
-    if (!options.clock)
+    stopwatch = options.clock;
+    if (!options.clock) {
         options.clock = [] { return floor<milliseconds>(system_clock::now()); };
+        stopwatch = [] { return UtcTime(floor<milliseconds>(steady_clock::now().time_since_epoch())); };
+    }
     RouteChat();
-    RouteRooms(*this, options.clock);
+    RouteRooms(*this, stopwatch);
 }
 
 Services::~Services() = default;
@@ -113,6 +116,15 @@ Response Services::Answer(const Request& request, const Fault* refusal)
     }
 }
 
+bool Services::IsSignedIn(std::string_view token)
+{
+    const std::scoped_lock lock(mutex);
+    bool isSignedIn = false;
+    LogFailureOf([&] { isSignedIn = FindCaller(gameServer->Storage(), token).has_value(); },
+                 [] { return "the token of a long request"; });
+    return isSignedIn;
+}
+
 std::unique_ptr<SocketSession> Services::OpenSocket(const Request& request, Peer peer)
 {
     const std::scoped_lock lock(mutex);
@@ -135,13 +147,13 @@ void Services::RouteSignedIn(std::string path, SocketLimits limits, SocketDoor::
 {
     RouteSockets(std::move(path), [=, this](const Request&, Peer peer) {
         const auto identify = [this](std::string_view token) { return FindCaller(gameServer->Storage(), token); };
-        return std::make_unique<SocketDoor>(std::move(peer), limits, options.clock, identify, opener);
+        return std::make_unique<SocketDoor>(std::move(peer), limits, stopwatch, identify, opener);
     });
 }
 
 void Services::RouteChat()
 {
-    chat = std::make_unique<ChatService>(options.clock);
+    chat = std::make_unique<ChatService>(stopwatch);
     RouteSignedIn(std::string(ChatPath), ChatService::Limits, [this](Caller caller, Peer peer) {
         const bool isMuted = IsBarredFromChat(gameServer->Storage(), caller.playerId);
         return chat->Open({std::move(caller), isMuted, ChatProjectOf(gameServer->data)}, std::move(peer));
@@ -157,7 +169,7 @@ void Services::Announce(const std::string& channel, std::string_view text)
 void Services::Tick()
 {
     const std::scoped_lock lock(mutex);
-    const UtcTime now = options.clock();
+    const UtcTime now = stopwatch();
     for (GuardedSession* session : sessions)
         session->TellSilence(now);
 }

@@ -14,7 +14,8 @@ class GameServer;
 struct ServiceOptions {
     std::filesystem::path dataFolder; ///< Where the database lives.
     std::filesystem::path packs = PacksBesideProgram();
-    std::function<UtcTime()> clock; ///< The system's, if none.
+    /// If none, the system's: its calendar, and for silences and limits the steady clock, which nobody can set.
+    std::function<UtcTime()> clock;
     int utcOffsetMinutes = 0;
     /// Files that stand in for those of the packs "table" and "server", by name.
     std::map<std::string, std::string> replacedFiles;
@@ -41,6 +42,8 @@ public:
     std::optional<StorageTrouble> OpenStorage(bool setsAside);
 
     Outcome Handle(const Request& request);
+    /// Whether this is a player's newest token.
+    bool IsSignedIn(std::string_view token);
     /// None if no service takes the connection.
     std::unique_ptr<SocketSession> OpenSocket(const Request& request, Peer peer);
     void RouteSockets(std::string path, SocketOpener opener);
@@ -82,6 +85,7 @@ private:
 
     mutable std::recursive_mutex mutex;
     ServiceOptions options;
+    std::function<UtcTime()> stopwatch;
     std::chrono::seconds clockShift;
     Switches switches;
     std::vector<Fault> faults;

@@ -8,7 +8,6 @@
 #include <benchmark/benchmark.h>
 
 #include <pthread.h>
-#include <sys/resource.h>
 
 #include <list>
 #include <random>
@@ -42,12 +41,6 @@ struct Echo : backend::SocketSession {
 struct Server {
     Server()
     {
-        // Both ends of every socket are files of this program.
-        rlimit files;
-        getrlimit(RLIMIT_NOFILE, &files);
-        files.rlim_cur = files.rlim_max;
-        setrlimit(RLIMIT_NOFILE, &files);
-
         services.RouteSockets(EchoPath, [this](const backend::Request&, backend::Peer peer) {
             pthread_getcpuclockid(pthread_self(), &threadClock);
             return std::make_unique<Echo>(std::move(peer));

@@ -28,8 +28,6 @@ using asio::use_awaitable;
 using asio::ip::tcp;
 
 constexpr size_t MostMessageBytes = 1 << 20;
-constexpr size_t MostUnsentBytes = 8 << 20;
-constexpr size_t MostUnsentAppendedBytes = 768 << 10; ///< Less than the largest message, which they may become.
 /// A write costs far more than its bytes, so after one of appended bytes the next ones are gathered for a while.
 constexpr std::chrono::milliseconds GatheringTime(12);
 constexpr std::chrono::seconds HandshakeTime(15);
@@ -37,14 +35,14 @@ constexpr std::chrono::seconds LongestSilence(30); ///< A ping goes out after ha
 
 /// A TCP connection and the messages that wait to be sent over it. Only its event loop's thread may touch it.
 struct Line {
-    explicit Line(tcp::socket socket) : socket(std::move(socket)) {}
+    Line(tcp::socket socket, size_t mostUnsentBytes) : socket(std::move(socket)), mostUnsentBytes(mostUnsentBytes) {}
 
     void Queue(std::string message)
     {
         if (isEnding)
             return;
         unsentBytes += message.size();
-        if (unsentBytes > MostUnsentBytes)
+        if (unsentBytes > mostUnsentBytes)
             return Cut();
         outbox.push_back(std::move(message));
         isLastOpen = false;
@@ -54,9 +52,7 @@ struct Line {
     /// Joins the bytes to those that were appended before, unless these are on their way.
     void Append(std::string bytes)
     {
-        if (unsentBytes + bytes.size() > MostUnsentAppendedBytes)
-            return Cut();
-        if (isLastOpen) {
+        if (isLastOpen && unsentBytes + bytes.size() <= mostUnsentBytes) {
             unsentBytes += bytes.size();
             outbox.back() += bytes;
         } else {
@@ -80,6 +76,7 @@ struct Line {
     }
 
     tcp::socket socket;
+    size_t mostUnsentBytes; ///< A peer that lets more pile up is dropped.
     std::deque<std::string> outbox;
     size_t unsentBytes = 0;
     bool isLastOpen = false; ///< More may be appended to the last message of the outbox.

@@ -15,6 +15,7 @@ using TlsStream = asio::ssl::stream<tcp::socket&>;
 
 constexpr size_t ReadChunkBytes = 64 << 10;
 constexpr size_t BytesBetweenProgress = 64 << 10;
+constexpr size_t MostUnsentBytes = 8 << 20;
 
 /// The thread on which all sockets live.
 class Loop {
@@ -202,7 +203,7 @@ private:
     Call NewCall()
     {
         std::call_once(started, [this] { loop = std::make_shared<Loop>(); });
-        return {*loop, std::make_shared<Line>(tcp::socket(loop->context))};
+        return {*loop, std::make_shared<Line>(tcp::socket(loop->context), MostUnsentBytes)};
     }
 
     std::once_flag started;

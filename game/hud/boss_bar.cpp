@@ -13,7 +13,7 @@
 namespace game {
 namespace {
 
-constexpr double AdventDelay = 2;
+constexpr float AdventDelay = 2;
 constexpr float SlowShare = 0.1f;
 constexpr float TrailSeconds = 0.35f;
 
@@ -80,13 +80,26 @@ void BossBar::StartAdventTimer(TimeLimit limit, RoutineOwner& owner, std::functi
 
 Routine BossBar::AdventTimer(std::function<void()> onTimeOut)
 {
-    co_await Seconds(AdventDelay);
-    for (SetCurrentAdventTimer(1); currentAdventTimer > 0;) {
+    restSeconds = AdventDelay;
+    do {
         co_await NextPhysicsStep();
-        const bool isSlow = !timeLimit.isLinear && currentAdventTimer <= SlowShare;
-        MinusAdventTimer(isSlow ? PhysicsStep / 2 : PhysicsStep);
-    }
+        PassAdventTime(PhysicsStep);
+    } while (restSeconds > 0 || currentAdventTimer > 0);
     onTimeOut();
+}
+
+void BossBar::PassAdventTime(float seconds)
+{
+    if (restSeconds > 0) {
+        restSeconds -= seconds;
+        if (restSeconds > 0)
+            return;
+        SetCurrentAdventTimer(1);
+        seconds = -restSeconds;
+    }
+    const float slowShare = timeLimit.isLinear ? 0 : SlowShare;
+    const float atFullSpeed = std::clamp((currentAdventTimer - slowShare) * timeLimit.seconds, 0.0f, seconds);
+    MinusAdventTimer(atFullSpeed + (seconds - atFullSpeed) / 2);
 }
 
 void BossBar::SetCurrentAdventTimer(float share)

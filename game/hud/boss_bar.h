@@ -42,6 +42,8 @@ public:
     float CurrentAdventTimer() const { return currentAdventTimer; }
     void SetCurrentAdventTimer(float share);
     void MinusAdventTimer(float seconds);
+    /// Time that has passed. Unlike what is taken off, it passes more slowly in the end.
+    void PassAdventTime(float seconds);
 
     void Setup(bool) override { AllDispose(); }
     void AllDispose() override;
@@ -63,6 +65,7 @@ private:
     View<Gauge> bossAdventTimer;
 
     TimeLimit timeLimit;
+    float restSeconds = 0; ///< Until the clock drains.
     float currentAdventTimer = 1;
     RoutineGroup adventTime;
     RoutineGroup trail{this, Step::Physics};

@@ -193,7 +193,7 @@ void MultiManager::OnLeftRoom()
     watching.Stop();
     CloseOnlineRaidTownPanel();
     if (isKick)
-        LeaveForStage("오래 자리를 비워 레이드에서 나왔습니다.");
+        LeaveForStage(AwayFromRaidText);
     else if (GameManager::Instance()->IsMultiBattleSceneMode())
         RoomClient::Main().Disconnect();
 }
@@ -201,7 +201,7 @@ void MultiManager::OnLeftRoom()
 void MultiManager::OnDisconnected(DisconnectCause cause)
 {
     if (GameManager::Instance()->IsMultiBattleSceneMode() && !IsOnlineRaidClearShown())
-        LeaveForStage(cause == DisconnectCause::ByClient ? "" : LostRaidText);
+        LeaveForStage(cause == DisconnectCause::ByClient ? "" : LostRaidNotice(cause));
 }
 
 void MultiManager::OnPaused(bool isPaused)

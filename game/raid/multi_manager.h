@@ -8,6 +8,13 @@ namespace game {
 
 /// Whatever has broken the connection, the player comes back to his stage without having asked for it.
 constexpr std::string_view LostRaidText = "네트워크 연결 상태가 불안정해 스테이지로 이동됐습니다.";
+constexpr std::string_view AwayFromRaidText = "오래 자리를 비워 레이드에서 나왔습니다.";
+
+/// The service gives up only those who are away; a connection that breaks is noticed by the client.
+constexpr std::string_view LostRaidNotice(DisconnectCause cause)
+{
+    return cause == DisconnectCause::ServerTimeout ? AwayFromRaidText : LostRaidText;
+}
 
 /// The raid's side of the room client: the way into a raid's room and out of it. The town's manager connects, and makes
 /// the avatar and the room's object. `RoomVisit::isCreateOrJoinRoom` tells that the player is in a raid.

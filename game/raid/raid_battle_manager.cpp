@@ -84,6 +84,15 @@ void OnlineRaidBattleManager::OnDeactivated()
         Halt();
 }
 
+/// The others play on meanwhile, and all clocks have to end together.
+void OnlineRaidBattleManager::OnPaused(bool isPaused)
+{
+    if (isPaused)
+        pausedAt = Time().real;
+    else if (isTimerStarted && !isEndOnlineRaid)
+        Hud<BossBar>().PassAdventTime(ToSeconds(Time().real - pausedAt));
+}
+
 void OnlineRaidBattleManager::SetGameState(MultiGameState state)
 {
     if (Enter(state) && IsMaster())

@@ -60,6 +60,7 @@ private:
     // raid_battle_manager.cpp
     void OnActivated() override;
     void OnDeactivated() override;
+    void OnPaused(bool isPaused) override;
     bool IsMaster() const { return Owner().Get<RoomView>()->IsMine(); }
     void OnGameState(int state);
     bool Enter(MultiGameState state);
@@ -101,6 +102,7 @@ private:
     bool hasLoaded = false; ///< This member is ready for the first wave.
     std::string startNickNameList;
     bool isTimerStarted = false;
+    Ticks pausedAt = 0;
     bool isEndOnlineRaid = false;
 
     int round = 0;

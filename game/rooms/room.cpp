@@ -17,7 +17,8 @@ constexpr size_t LargestBufferedCall = 256;
 Room::Room(std::string name, RoomKind kind, RoomOptions options)
     : kind(kind),
       info{std::move(name), 0, options.maxPlayers, options.isOpen, options.isVisible, std::move(options.properties)},
-      lobbyKeys(std::move(options.lobbyKeys))
+      lobbyKeys(std::move(options.lobbyKeys)),
+      freeShares(options.maxPlayers, ShareOfRelays(options.maxPlayers))
 {}
 
 bool Room::HasPlace() const
@@ -34,6 +35,8 @@ void Room::Admit(RoomGuest& guest)
     TellAll(MemberEntered{guest.member});
     guests.push_back(&guest);
     ++info.playerCount;
+    guest.relays = freeShares.front();
+    freeShares.pop_front();
 
     Joined joined{isCreator, info, {}, lastActorNumber, masterNumber};
     for (const RoomGuest* present : guests)
@@ -48,6 +51,7 @@ void Room::Remove(RoomGuest& guest)
     const int leaver = std::exchange(guest.member.actorNumber, 0);
     std::erase(guests, &guest);
     --info.playerCount;
+    freeShares.push_back(guest.relays);
 
     std::erase_if(objects, [&](const auto& entry) { return entry.second.ownerNumber == leaver; });
     std::erase_if(viewIdsByAge, [&](int viewId) { return !objects.contains(viewId); });
@@ -71,7 +75,7 @@ void Room::Obey(RoomGuest& sender, const room_request::SetAccess& access)
         return;
     info.isOpen = access.isOpen;
     info.isVisible = access.isVisible;
-    info.maxPlayers = std::clamp(access.maxPlayers, 0, TownChannelPlayerCount);
+    info.maxPlayers = std::clamp<int>(access.maxPlayers, 0, guests.size() + freeShares.size());
     TellAll(AccessChanged{info.isOpen, info.isVisible, info.maxPlayers});
 }
 

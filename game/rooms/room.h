@@ -1,6 +1,8 @@
 #pragma once
 
-#include "game/rooms/room_rules.h"
+#include "game/rooms/room_allowance.h"
+
+#include <deque>
 
 namespace game {
 
@@ -11,6 +13,8 @@ public:
     virtual void Tell(std::string_view notices) = 0;
 
     RoomMember member; ///< The room gives it its actor number.
+    /// Of what its room relays. Whoever sends the calls and positions to the room keeps to it.
+    Allowance relays{0, 0};
 
 protected:
     ~RoomGuest() = default;
@@ -66,6 +70,8 @@ private:
     RoomInfo info;
     std::vector<std::string> lobbyKeys;
     std::vector<RoomGuest*> guests; ///< By rising actor number.
+    /// Of the free places. A newcomer takes over what was spent of his, so a flood can't go on in another's name.
+    std::deque<Allowance> freeShares;
     int lastActorNumber = 0;
     int masterNumber = 0;
     std::map<int, NetworkedObject> objects;

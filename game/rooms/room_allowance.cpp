@@ -5,60 +5,45 @@ namespace {
 
 using namespace room_request;
 
-/// Each is so many a second, and the most that can be saved.
-/// A member's relays have to fit through the slowest line of the others, and what is saved into what the service lets
-/// wait for them. The savings still cover an honest client whose network stalls for some seconds.
-constexpr std::array<Allowance, 4> WholeShares{{
-    {5, 50},          // Upheavals: what costs the service or the others much, as a list, a join or a new avatar does.
-    {100, 1000},      // Chores: pings, removals, and the making of a raid's monsters.
-    {300, 2000},      // Relays in a town: calls and positions.
-    {10'000, 20'000}, // Relays in a raid, where one skill hits a whole wave.
-}};
+// Of all members of a room together. The master of a busy raid needs half of his share, and everybody else far less.
+constexpr double RelayedBytesPerSecond = 128 << 10;
+constexpr double MostRelayedBytesAtOnce = 384 << 10;
 
-/// A larger call counts as several.
-constexpr size_t BytesPerRelay = 128;
-
-double CostOf(const RoomRequest& request)
-{
-    const auto* call = std::get_if<room_request::Call>(&request);
-    return call ? 1 + (call->name.size() + ArgumentBytes(*call)) / BytesPerRelay : 1;
-}
+/// At most so much travels with a call beside its name and its arguments.
+constexpr size_t FrameBytes = 40;
 
 } // namespace
 
-RoomAllowance::RoomAllowance() : shares(WholeShares) {}
-
 void RoomAllowance::Refill(UtcTime now)
 {
-    for (Allowance& share : shares)
-        share.Refill(now);
+    upheavals.Refill(now);
+    chores.Refill(now);
 }
 
-RoomAllowance::Verdict RoomAllowance::Spend(const RoomRequest& request, bool isInRaid)
+bool RoomAllowance::Spend(const RoomRequest& request, bool isInRaid)
 {
-    const Share share = ShareOf(request, isInRaid);
-    if (shares[share].Spend(CostOf(request)))
-        return Verdict::Allowed;
-    return share == TownRelays || share == RaidRelays ? Verdict::Skipped : Verdict::TooMuch;
+    return std::visit(
+        Overloaded{
+            [](const room_request::Call&) { return true; },
+            [](const Move&) { return true; },
+            [&](const Ping&) { return chores.Spend(); },
+            [&](const Destroy&) { return chores.Spend(); },
+            [&](const Create& wish) { return (isInRaid && wish.isRoomObject ? chores : upheavals).Spend(); },
+            [&](const auto&) { return upheavals.Spend(); },
+        },
+        request);
 }
 
-bool RoomAllowance::IsWhole() const
+Allowance ShareOfRelays(int places)
 {
-    return std::ranges::all_of(shares, &Allowance::IsWhole);
+    return {RelayedBytesPerSecond / places, MostRelayedBytesAtOnce / places};
 }
 
-RoomAllowance::Share RoomAllowance::ShareOf(const RoomRequest& request, bool isInRaid)
+size_t RelayedBytes(const RoomRequest& request)
 {
-    const Share relays = isInRaid ? RaidRelays : TownRelays;
-    return std::visit(Overloaded{
-                          [&](const room_request::Call&) { return relays; },
-                          [&](const Move&) { return relays; },
-                          [](const Ping&) { return Chores; },
-                          [](const Destroy&) { return Chores; },
-                          [&](const Create& wish) { return isInRaid && wish.isRoomObject ? Chores : Upheavals; },
-                          [](const auto&) { return Upheavals; },
-                      },
-                      request);
+    if (const auto* call = std::get_if<room_request::Call>(&request))
+        return IsWithinLimits(*call) ? FrameBytes + call->name.size() + ArgumentBytes(*call) : 0;
+    return std::holds_alternative<Move>(request) ? FrameBytes : 0;
 }
 
 } // namespace game

@@ -6,26 +6,25 @@
 
 namespace game {
 
-/// How much a player may still ask of the rooms. It grows back with time, and belongs to the player rather than to a
-/// connection, so neither sending faster nor connecting anew earns more.
+/// How much a player may still ask of the rooms, beside calls and positions. It grows back with time, and belongs to
+/// the player rather than to a connection, so neither sending faster nor connecting anew earns more.
 class RoomAllowance {
 public:
-    enum class Verdict { Allowed, Skipped, TooMuch };
-
-    RoomAllowance();
-
     /// Adds what has grown back since the last time.
     void Refill(UtcTime now);
-    /// Calls and positions beyond the allowance are skipped. Nothing else can be, as the sender counts on it.
-    Verdict Spend(const RoomRequest& request, bool isInRaid);
-    bool IsWhole() const;
+    /// False if it is too much.
+    bool Spend(const RoomRequest& request, bool isInRaid);
+    bool IsWhole() const { return upheavals.IsWhole() && chores.IsWhole(); }
 
 private:
-    enum Share { Upheavals, Chores, TownRelays, RaidRelays, ShareCount };
-
-    static Share ShareOf(const RoomRequest& request, bool isInRaid);
-
-    std::array<Allowance, ShareCount> shares;
+    Allowance upheavals{5, 50};  ///< What costs the service or the others much, as a list, a join or a new avatar does.
+    Allowance chores{100, 1000}; ///< Pings, removals, and the making of a raid's monsters.
 };
+
+/// The bytes that a member may have relayed, when the room has so many places. All shares together fit into what the
+/// service lets wait for a client, so no flood can cut the others off.
+Allowance ShareOfRelays(int places);
+/// What a request takes of that: nothing unless it is a call or a position.
+size_t RelayedBytes(const RoomRequest& request);
 
 } // namespace game

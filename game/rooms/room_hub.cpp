@@ -20,6 +20,9 @@ constexpr size_t LongestGameVersion = 32;
 /// A few bytes can ask for a whole list, so a batch must not be able to ask without end.
 constexpr size_t MostUnsentBytes = 512 << 10;
 
+/// Of full size. An honest client never has so much more to say than its share.
+constexpr size_t MostWaitingBatches = 64;
+
 } // namespace
 
 RoomHub::Connection::Connection(RoomHub& hub, std::string userId, Wire wire)
@@ -44,30 +47,47 @@ void RoomHub::Connection::Receive(std::string_view batch)
 {
     if (hasEnded)
         return;
-    const std::optional<std::vector<RoomRequest>> requests = UnpackRequests(batch);
-    if (!requests)
-        return HangUp(DisconnectCause::Other);
-    RoomAllowance& allowance = hub.allowances[member.userId];
-    allowance.Refill(hub.clock());
-
-    for (const RoomRequest& request : *requests) {
-        using enum RoomAllowance::Verdict;
-        const bool isHello = std::holds_alternative<room_request::Hello>(request);
-        if (isHello == gameVersion.has_value() || unsent.size() > MostUnsentBytes)
-            return HangUp(DisconnectCause::Other);
-        const RoomAllowance::Verdict verdict = allowance.Spend(request, room && room->Kind() == RoomKind::Raid);
-        if (verdict == TooMuch)
-            return HangUp(DisconnectCause::Other);
-        if (verdict == Allowed)
-            std::visit([this](const auto& wish) { Obey(wish); }, request);
-    }
-    hub.SendWhatWaits();
+    if (!inbox.empty() && inbox.back().size() + batch.size() <= MostRoomBatchBytes)
+        inbox.back() += batch;
+    else
+        inbox.emplace_back(batch);
+    ReadInbox();
 }
 
 void RoomHub::Connection::Tick(double silentSeconds)
 {
     if (silentSeconds > longestSilence)
         HangUp(DisconnectCause::ServerTimeout);
+    else if (!inbox.empty())
+        ReadInbox();
+}
+
+/// As far as the member's share of the room's relays lasts. The rest waits, so nothing is lost or overtaken.
+void RoomHub::Connection::ReadInbox()
+{
+    RoomAllowance& allowance = hub.allowances[member.userId];
+    allowance.Refill(hub.clock());
+    relays.Refill(hub.clock());
+
+    for (; !inbox.empty(); inbox.pop_front()) {
+        const std::optional<std::vector<RoomRequest>> requests = UnpackRequests(inbox.front());
+        if (!requests || inbox.size() > MostWaitingBatches)
+            return HangUp(DisconnectCause::Other);
+        for (auto request = requests->begin(); request != requests->end(); ++request) {
+            if (room && !relays.Spend(RelayedBytes(*request))) {
+                inbox.front().clear();
+                for (; request != requests->end(); ++request)
+                    inbox.front() += PackRequest(*request);
+                return hub.SendWhatWaits();
+            }
+            const bool isHello = std::holds_alternative<room_request::Hello>(*request);
+            if (isHello == gameVersion.has_value() || unsent.size() > MostUnsentBytes ||
+                !allowance.Spend(*request, room && room->Kind() == RoomKind::Raid))
+                return HangUp(DisconnectCause::Other);
+            std::visit([this](const auto& wish) { Obey(wish); }, *request);
+        }
+    }
+    hub.SendWhatWaits();
 }
 
 void RoomHub::Connection::Tell(std::string_view notices)
@@ -168,6 +188,7 @@ void RoomHub::Connection::HangUp(DisconnectCause cause)
 {
     if (std::exchange(hasEnded, true))
         return;
+    inbox.clear();
     std::erase(hub.connections, this);
     LeaveRoom();
     Tell(PackNotice(Farewell{cause}));

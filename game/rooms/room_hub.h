@@ -26,15 +26,17 @@ public:
         Connection(const Connection&) = delete;
         ~Connection();
 
-        /// A batch that is not sound ends the connection, and so can asking for more than the `RoomAllowance`.
+        /// A batch that is not sound ends the connection, and so does asking for more than the `RoomAllowance`. What
+        /// goes beyond the member's share of the room's relays waits, with all that comes after it.
         void Receive(std::string_view batch);
-        /// So does too long a silence.
+        /// Too long a silence ends the connection, too.
         void Tick(double silentSeconds);
 
     private:
         friend class RoomHub;
 
         void Tell(std::string_view notices) override;
+        void ReadInbox();
 
         void Obey(const room_request::Hello& hello);
         void Obey(const room_request::Ping&);
@@ -52,6 +54,7 @@ public:
 
         RoomHub& hub;
         Wire wire;
+        std::deque<std::string> inbox; ///< Batches that wait.
         std::string unsent;
         std::optional<std::string> gameVersion; ///< Known once it has said hello.
         Room* room = nullptr;

@@ -141,7 +141,7 @@ void TownNetworkManager::OnDisconnected(DisconnectCause cause)
 
     const RoomVisit& visit = Service<RoomVisit>();
     if (visit.raidRoomEnter)
-        return LeaveRaid(cause == ByClient ? "방장에 의해 내보내기 됐습니다." : LostRaidText);
+        return LeaveRaid(cause == ByClient ? "방장에 의해 내보내기 됐습니다." : LostRaidNotice(cause));
 
     if (visit.isCreateOrJoinRoom) {
         if (cause != ByClient)

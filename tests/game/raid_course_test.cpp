@@ -1,5 +1,7 @@
 #include "game/battle/room_objects.h"
 #include "game/flow/scene_move_manager.h"
+#include "game/hud/boss_bar.h"
+#include "game/hud/ui_control_manager.h"
 #include "game/rooms/room_visit.h"
 #include "game/startup/boot.h"
 #include "tests/support/driven.h"
@@ -120,6 +122,33 @@ TEST_F(RaidCourse, WhoGoesAwayWhileJoiningIsPutOut)
     Play({"client Cy", "background"});
     As("Ann");
     EXPECT_TRUE(ReachesRound(1, 30));
+}
+
+TEST_F(RaidCourse, AMasterWhoStaysAwayIsToldSo)
+{
+    for (const bool isUnderWay : {false, true}) {
+        if (isUnderWay) {
+            ASSERT_TRUE(GatherRaid(*this, std::array<std::string, 2>{"Cy", "Di"}));
+            As("Cy");
+            MultiManager::Instance()->SetReady();
+            ASSERT_TRUE(ReachesRound(1));
+        }
+        Play({"pause 7", "language English", "until \"You were away for too long\" 10"});
+    }
+}
+
+TEST_F(RaidCourse, TheClockRunsOnForWhoIsAway)
+{
+    MultiManager::Instance()->SetReady();
+    ASSERT_TRUE(ReachesRound(1));
+    RunSeconds(1);
+    Play({"client Bo", "background", "client Ann", "run 8", "client Bo", "foreground", "run 0.1"});
+
+    const auto secondsLeft = [this](const std::string& member) {
+        As(member);
+        return Hud<BossBar>().CurrentAdventTimer() * Raid().MultiRaidInfo().raidPlaytime;
+    };
+    EXPECT_NEAR(secondsLeft("Bo"), secondsLeft("Ann"), 0.5);
 }
 
 TEST_F(RaidCourse, AMemberGoesBackToTheStageIfTheRaidIsTakenAwayInTheCountdown)

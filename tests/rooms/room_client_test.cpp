@@ -282,9 +282,11 @@ TEST_F(Rooms, TheBacklogOfAPausedMemberIsBounded)
     RoomPlayer &ann = MemberOf(Raid), &bob = MemberOf(Raid);
     const int avatar = Avatar(ann);
     bob.world.SetPaused(true);
-    for (int call = 0; call < 5000; ++call)
-        Say(ann, avatar, RoomProbe::toOthers, std::string(1000, 'x'));
-    Run(20);
+    for (int second = 0; second < 200; ++second) {
+        for (int call = 0; call < 25; ++call)
+            Say(ann, avatar, RoomProbe::toOthers, std::string(1000, 'x'));
+        Run(1);
+    }
     EXPECT_THAT(ann.News(), ElementsAre("2 left"));
 
     bob.world.SetPaused(false);

@@ -1,3 +1,4 @@
+#include "backend/request.h"
 #include "game/rooms/room_hub.h"
 #include "tests/support/real_tables.h"
 
@@ -229,39 +230,73 @@ TEST_F(Hub, ObjectsAndBufferedCallsAreLimitedAndGoWithTheirMember)
     EXPECT_THAT(bufferedCalls(), IsEmpty());
 }
 
+TEST_F(Hub, AFloodOfAllWaitsInOrderAndCutsOffOrDelaysNobody)
+{
+    constexpr int Calls = 150, Renamings = 40;
+    for (const auto& [room, places] : {std::pair(Raid, 4), {Town, 30}}) {
+        Guest& witness = MemberOf(room);
+        witness.Send(Create{IdOf(1), false, "NetworkPlayer"});
+        std::vector<Guest*> floods;
+        while (std::ssize(floods) < places - 2)
+            floods.push_back(&MemberOf(room));
+        Guest& quiet = MemberOf(room);
+        witness.heard.clear();
+
+        for (Guest* flood : floods) {
+            for (int renaming = 0; renaming < Renamings; ++renaming)
+                flood->Send(Describe{std::string(32, 'a' + renaming % 2)});
+            for (int call = 0; call < Calls; ++call)
+                flood->Send(Call{IdOf(1), std::to_string(call), To::Others, 0, {std::string(1000, 'x')}});
+        }
+        quiet.Send(Call{IdOf(1), "hello", To::Others});
+        EXPECT_LT(witness.heard.size(), backend::MostUnsentBytes);
+        std::vector<Called> calls = witness.Take<Called>();
+        EXPECT_EQ(calls.back().name, "hello");
+        calls.pop_back();
+
+        for (int second = 0; second < 40; ++second) {
+            now += std::chrono::seconds(1);
+            for (Guest* flood : floods)
+                flood->connection.Tick(0);
+            std::ranges::move(witness.Take<Called>(), std::back_inserter(calls));
+        }
+        std::map<int, int> heard;
+        for (const Called& call : calls)
+            EXPECT_EQ(call.name, std::to_string(heard[call.sender]++));
+        EXPECT_EQ(calls.size(), floods.size() * Calls);
+        guests.clear();
+    }
+}
+
 TEST_F(Hub, SmallRequestsCannotFloodTheOthers)
 {
-    Guest &noisy = MemberOf(Town), &witness = MemberOf(Town);
+    Guest &noisy = MemberOf(Town), &busy = MemberOf(Town), &witness = MemberOf(Town);
     noisy.Send(Create{IdOf(1), false, "NetworkPlayer"});
     for (int batch = 0; batch < 40; ++batch)
         noisy.Send(Call{IdOf(1), "", To::Others}, 1000);
-    EXPECT_LT(witness.Take<Called>().size(), 5000);
+    EXPECT_LT(witness.Take<Called>().size(), 500);
 
     std::string churn;
     for (int turn = 0; turn < 500; ++turn)
-        churn += PackRequest(Destroy{IdOf(1)}) + PackRequest(Create{IdOf(1), false, "NetworkPlayer"});
-    noisy.connection.Receive(churn);
-    EXPECT_TRUE(noisy.isDropped);
+        churn += PackRequest(Destroy{IdOf(2)}) + PackRequest(Create{IdOf(2), false, "NetworkPlayer"});
+    busy.connection.Receive(churn);
+    EXPECT_TRUE(busy.isDropped);
     EXPECT_LT(witness.Take<Created>().size(), 50);
 }
 
-TEST_F(Hub, NoMemberCanFillTheLinesOfATownHoweverOftenHeConnects)
+TEST_F(Hub, AFloodCannotGoOnOverNewConnectionsOrInOtherNames)
 {
     Guest& witness = MemberOf(Town);
     witness.Send(Create{IdOf(1), false, "NetworkPlayer"});
-    const auto flood = [&] {
-        witness.heard.clear();
-        for (int visit = 0; visit < 5; ++visit) {
-            Guest& noisy = NewGuest("1", "noisy");
-            noisy.Enters(Town);
-            for (int batch = 0; batch < 100; ++batch)
-                noisy.Send(Call{IdOf(1), "", To::Others, 0, {std::string(1000, 'x')}}, 15);
-        }
-        return witness.heard.size();
-    };
-    EXPECT_LT(flood(), 300'000);
-    now += std::chrono::seconds(1);
-    EXPECT_THAT(flood(), testing::AllOf(testing::Gt(10'000), testing::Lt(50'000)));
+    witness.heard.clear();
+    for (int visit = 0; visit < 200; ++visit) {
+        Guest& noisy = NewGuest("1", fmt::format("noisy {}", visit / 10));
+        noisy.Enters(Town);
+        for (int batch = 0; batch < 10; ++batch)
+            noisy.Send(Call{IdOf(1), "", To::Others, 0, {std::string(1000, 'x')}}, 15);
+        guests.pop_back();
+    }
+    EXPECT_THAT(witness.heard.size(), testing::AllOf(testing::Gt(100'000), testing::Lt(backend::MostUnsentBytes)));
 }
 
 TEST_F(Hub, WhoKeepsTheServiceOrTheOthersBusyIsDroppedAndHasToWait)

@@ -51,7 +51,7 @@ TEST(RoomSockets, AMemberWhoDoesNotReadIsDroppedEarlyAndTheOthersMissNothing)
     std::atomic<int> batches = 0;
     const TemporaryFolder folder;
     backend::Services services({.dataFolder = folder.path, .clock = [&] {
-                                    return Platform().utcAtStart + std::chrono::milliseconds(25 * batches);
+                                    return Platform().utcAtStart + std::chrono::milliseconds(500 * batches);
                                 }});
     const backend::Front front(services);
     const std::string address = front.Address() + std::string(RoomServicePath);
@@ -84,6 +84,7 @@ TEST(RoomSockets, AMemberWhoDoesNotReadIsDroppedEarlyAndTheOthersMissNothing)
     });
     const ScopeGuard wake([&] { isDeaf = false, isDeaf.notify_all(); });
     enter(deaf, "deaf");
+    deaf.Send(PackRequest(Describe{"deaf", true}));
     ASSERT_TRUE(talker.WaitUntil([&] { return members == 2; }));
 
     // Most of what fits is in the system's own buffers. The limit of other sockets alone is 8 MB.
