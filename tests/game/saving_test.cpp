@@ -1,5 +1,6 @@
 #include "engine/widget/inspect.h"
 #include "game/core/sleep_state.h"
+#include "game/data/quest_manager.h"
 #include "game/server/synchronous_manager.h"
 #include "tests/support/device.h"
 
@@ -237,6 +238,14 @@ TEST_F(SavingTest, NothingThatIsNotLoadedYetOverwritesTheServers)
     world->RequestClose();
     RunSeconds(0.1);
     ExpectHuntsSaved(1);
+}
+
+TEST_F(SavingTest, AGoalArrivesWithTheDeedThatReachesIt)
+{
+    QuestManager::AddQuestTodayProgressPoint(QuestType::DAILY_QUEST_DUNGEON_MIMIC, 1);
+    QuestManager::AddEventQuestTodayProgressPoint(EventQuestType::EQUIP_FORCE_GET, 1);
+    EXPECT_TRUE(Ask(Saves().Send({{Upload::DailyDungeon}})));
+    EXPECT_THAT(LastKeys("item_proc"), UnorderedElementsAre("reset_dungeon", "infqu_today", "event2_user"));
 }
 
 TEST_F(SavingTest, AMonsterThatEntersTheBookIsSavedWithoutWaitingForItsTurn)
