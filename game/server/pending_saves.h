@@ -52,7 +52,7 @@ public:
 
     /// Runs a request that reads what the server holds: after all that waits has arrived there, and before any further
     /// save, which also waits for the caller's next step. However busy the player is, it waits only for the save under
-    /// way and one more.
+    /// way and one more. A fact that the server refuses doesn't hold it up.
     template <class T>
     Task<Reply<T>> BetweenSaves(Task<Reply<T>> request, Change savedFirst = {})
     {
@@ -94,7 +94,7 @@ private:
     /// One pass over all that waits when it begins.
     struct Round {
         Saving outcome;
-        bool isRetry = true; ///< Nobody but the timer has asked for it.
+        bool isRetry = true; ///< The player need not hear again of what has failed before.
     };
 
     static Entry ItemSave(const Change& change, const Change& shown = {}, FollowUp followUp = {});
@@ -106,17 +106,16 @@ private:
     Routine SendWhenStill();
     Routine SendAgainLater();
     Routine SendAskedRound();
-    Task<Reply<>> SendRound(bool isRetry);
+    Task<Reply<>> SendRound();
     Task<Reply<>> SendEach(bool isRetry);
     Task<Reply<>> Post(const Entry* entry, bool isRetry);
+    /// Sends all that waits. Only the items have to arrive.
+    Task<Reply<>> PrepareTurn(Change savedFirst);
 
     template <class T>
     Routine TakeTurn(Task<Reply<T>> request, Change savedFirst, Answer<Reply<T>> answer)
     {
-        --waitingRequests;
-        if (!savedFirst.IsEmpty())
-            Queue(ItemSave(savedFirst));
-        if (const Reply<> saved = co_await SendRound(false))
+        if (const Reply<> saved = co_await PrepareTurn(savedFirst))
             answer(co_await request);
         else
             answer(saved.Error());

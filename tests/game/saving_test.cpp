@@ -223,6 +223,25 @@ TEST_F(SavingTest, OneThatIsRefusedHoldsUpNoOtherAndNeverUndoesANewerOne)
     EXPECT_EQ(OnServer().user->maxStage, 5);
 }
 
+TEST_F(SavingTest, AFactThatTheServerKeepsRefusingShutsNeitherTradesNorLoads)
+{
+    Player().goods.diamond = 1000;
+    services.Inject({Fault::Refuse, "user_proc", Fault::Always, 0, "600", "Not now"});
+    EXPECT_FALSE(Ask(Api().SavedStage()));
+    RunSeconds(0.5);
+    EXPECT_TRUE(IsTextShown("Not now"));
+    UIManager::Instance()->CloseUI(UIType::PopupSystem);
+
+    EXPECT_TRUE(Ask(Api().GetGacha("hat", 10)));
+    EXPECT_TRUE(Ask(Api().ClaimPost(Player().postList.ToVector())));
+    EXPECT_TRUE(Ask(Api().LoadUser()));
+    RunSeconds(0.5);
+    EXPECT_FALSE(IsTextShown("Not now")) << "the player has been told";
+
+    services.Inject({Fault::Refuse, "item_proc"});
+    EXPECT_FALSE(Ask(Api().GetGacha("hat", 10))) << "the server would not know the purse that pays";
+}
+
 TEST_F(SavingTest, NothingThatIsNotLoadedYetOverwritesTheServers)
 {
     Hunt();
