@@ -233,7 +233,7 @@ Task<Reply<>> PendingSaves::SendEach(bool isRetry)
         // One save that is refused does not hold up the others; a server that is gone need not be asked again.
         Reply<> sent = seal ? *seal : outcome;
         if (sent || (!seal && !sent.Error().EndsGame()))
-            sent = co_await Post(&entry, isRetry && entry.waiters.empty());
+            sent = co_await Shielded(Post(&entry, isRetry && entry.waiters.empty()));
 
         const std::vector<Saving> waiters = std::exchange(entry.waiters, {});
         if (!sent) {

@@ -116,9 +116,21 @@ private:
     Routine TakeTurn(Task<Reply<T>> request, Change savedFirst, Answer<Reply<T>> answer)
     {
         if (const Reply<> saved = co_await PrepareTurn(savedFirst))
-            answer(co_await request);
+            answer(co_await Shielded(std::move(request)));
         else
             answer(saved.Error());
+    }
+
+    /// One that throws has failed. Otherwise its save would be lost, or whoever waits for it would wait for ever.
+    template <class T>
+    static Task<Reply<T>> Shielded(Task<Reply<T>> request)
+    {
+        try {
+            co_return co_await request;
+        } catch (const std::exception& error) {
+            LogError("request {}: {}", request.Name(), error.what());
+        }
+        co_return NetworkError{};
     }
 
     /// If the server may have acted without our knowing how, any further save could undo half of it.

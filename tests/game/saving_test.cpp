@@ -3,6 +3,7 @@
 #include "game/data/quest_manager.h"
 #include "game/server/synchronous_manager.h"
 #include "tests/support/device.h"
+#include "tests/support/logged_errors.h"
 
 #include <fmt/ranges.h>
 
@@ -240,6 +241,31 @@ TEST_F(SavingTest, AFactThatTheServerKeepsRefusingShutsNeitherTradesNorLoads)
 
     services.Inject({Fault::Refuse, "item_proc"});
     EXPECT_FALSE(Ask(Api().GetGacha("hat", 10))) << "the server would not know the purse that pays";
+}
+
+TEST_F(SavingTest, AnExceptionLosesNoSaveAndLeavesNobodyWaiting)
+{
+    struct BrokenNetwork : Network {
+        std::unique_ptr<Exchange> Send(HttpRequest, HttpListener) override { throw std::runtime_error("broken"); }
+        std::unique_ptr<Socket> Connect(std::string, SocketListener) override { return nullptr; }
+    };
+    const LoggedErrors errors;
+    const auto whileBroken = [this](Task<Reply<>> request) {
+        const auto network = std::exchange(world->platform.network, std::make_shared<BrokenNetwork>());
+        const ScopeGuard mend([&] { world->platform.network = network; });
+        return Ask(std::move(request));
+    };
+    EXPECT_FALSE(whileBroken(Api().LoadUser()));
+    EXPECT_TRUE(Ask(Api().LoadUser()));
+
+    Player().goods.gold = 7;
+    EXPECT_FALSE(whileBroken(Api().SaveItemProc({.money = true})));
+    RunSeconds(3);
+    EXPECT_EQ(OnServer().money->gold, 7);
+
+    GameManager::Instance()->isUILoadComplete = true;
+    NetworkManager::Instance()->buffsArrived.Listen(Player(), [] { throw std::runtime_error("broken"); });
+    EXPECT_TRUE(Ask(Api().SaveItemProc({.money = true})));
 }
 
 TEST_F(SavingTest, NothingThatIsNotLoadedYetOverwritesTheServers)
