@@ -24,13 +24,14 @@ TROPHY = f"""
     <rect x="-56" y="66" width="112" height="34" rx="10" fill="{VIOLET}" {OUTLINE}/>
     <path d="M-42 -72 Q-42 -20 -24 0" fill="none" stroke="{lighter(GOLD, 0.7)}" stroke-width="9" stroke-linecap="round"/>"""
 
-# All players get the same picture, so below its English headline each has a line for these typefaces.
-TYPEFACES = ("KR", "JP", "TC")
+# All players get the same picture, so below its headline each language has a line, in these typefaces.
+TYPEFACES = ("KR", "KR", "JP", "TC")
 BANNERS = {
     "BannerWelcome": (
         TEAL,
         PORTAL,
         "THE GATES ARE OPEN",
+        "Welcome, new agents",
         "신입 요원을 환영합니다",
         "新人エージェント、ようこそ",
         "歡迎新進探員",
@@ -39,6 +40,7 @@ BANNERS = {
         CORAL,
         GIFT,
         "COUPON: GATEWARD",
+        "Enter this coupon to claim your gift",
         "쿠폰을 입력하고 선물을 받으세요",
         "クーポンを入力してプレゼントをもらおう",
         "輸入序號即可領取禮物",
@@ -47,6 +49,7 @@ BANNERS = {
         BLUE,
         TROPHY,
         "RANKING SEASON",
+        "Ranking rewards every day and every week",
         "매일, 매주 랭킹 보상이 도착합니다",
         "毎日・毎週ランキング報酬が届きます",
         "每日、每週發放排名獎勵",
@@ -63,15 +66,15 @@ def skyline():
 
 def banner(color, emblem, headline, *lines):
     below = "".join(
-        f'<text x="342" y="{162 + 48 * row}" font-family="Noto Sans CJK {typeface}">{line}</text>'
+        f'<text x="342" y="{138 + 45 * row}" font-family="Noto Sans CJK {typeface}">{line}</text>'
         for row, (typeface, line) in enumerate(zip(TYPEFACES, lines))
     )
     return f"""<svg xmlns="http://www.w3.org/2000/svg" width="{WIDTH}" height="{HEIGHT}" font-family="Noto Sans CJK KR">
     <linearGradient id="sky"><stop stop-color="{mix(DUSK, color, 0.45)}"/><stop offset="1" stop-color="{DUSK}"/></linearGradient>
     <rect width="{WIDTH}" height="{HEIGHT}" fill="url(#sky)"/><g fill="{NIGHT}" opacity="0.55">{skyline()}</g>
     <g transform="translate(180 150)">{emblem}</g>
-    <text x="340" y="100" font-size="68" font-weight="bold" fill="{TEXT}">{headline}</text>
-    <g font-size="34" fill="{lighter(QUIET)}">{below}</g></svg>"""
+    <text x="340" y="84" font-size="64" font-weight="bold" fill="{TEXT}">{headline}</text>
+    <g font-size="32" fill="{lighter(QUIET)}">{below}</g></svg>"""
 
 
 if __name__ == "__main__":

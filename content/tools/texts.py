@@ -7,8 +7,8 @@ from pathlib import Path
 
 SHEETS = Path(__file__).resolve().parent.parent / "texts"
 # Raised together when games that are already out should download the texts anew.
-VERSION = "1.0.0"
-DATE = "2026-01-05 12:00:00"
+VERSION = "1.0.1"
+DATE = "2026-12-27 12:00:00"
 LANGUAGES = ("kr", "en", "jp", "cntw")
 
 
@@ -25,6 +25,8 @@ def read_sheet(file):
         for cells in sheet:
             if not cells or cells[0].startswith("# "):
                 continue
+            if columns[-1] == "kr" and len(cells) == len(columns) - 1:
+                cells.append("")
             if len(cells) != len(columns):
                 sys.exit(f"{file.name}, line {sheet.line_num}: {len(cells)} cells; a text with a comma needs quotes")
             row = dict(zip(columns, map(unescape, cells)))

@@ -32,6 +32,8 @@ constexpr Range Invisible[]{{0, 0x1f},        {0x7f, 0x9f},     {0x200b, 0x200f}
                             {0xfe00, 0xfe0f}, {0xfeff, 0xfeff}, {0x1f3fb, 0x1f3ff}, {0xe0000, 0xe01ef}};
 /// Japanese, Chinese and emoji are written without spaces. Korean has words.
 constexpr Range Wordless[]{{0x2e80, 0x312f}, {0x3190, 0x9fff}, {0xf900, 0xfaff}, {0xff00, 0xff9f}, {0x1f000, 0x3ffff}};
+/// Foreign words in Japanese, though, are read as one.
+constexpr Range Katakana[]{{0x30a1, 0x30fa}, {0x30fc, 0x30ff}};
 
 bool IsAmong(std::span<const Range> ranges, char32_t character)
 {
@@ -43,6 +45,8 @@ bool MayBreakBetween(char32_t before, char32_t after)
 {
     if (before == ' ')
         return true;
+    if (IsAmong(Katakana, before) && IsAmong(Katakana, after))
+        return false;
     return (IsAmong(Wordless, before) || IsAmong(Wordless, after)) &&
            NeverLastInLine.find(before) == NeverLastInLine.npos &&
            NeverFirstInLine.find(after) == NeverFirstInLine.npos;

@@ -123,7 +123,7 @@ void StageArena::MapSpawn()
 void StageArena::AnnounceStage()
 {
     const TableData::StageInfo& stage = *goingStageInfo;
-    const Text name = Raw(std::to_string(stage.stageNo)) + Tr("스테이지 - ") + Tr(stage.mapName);
+    const Text name = Tr("{0}스테이지 - {1}", stage.stageNo, Tr(stage.mapName));
     Hud<StageName>().SetPlace(name);
     Hud<StageName>().SetOfflineKillInfo(stage.stageNo);
     ShowStageView(name, BannerDelay);

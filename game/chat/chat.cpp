@@ -240,7 +240,7 @@ ChatRanks ChattingControlManager::Ranks() const
 
 void ChattingControlManager::OnMessageReceived(const std::string& channel, const ChatMessage& message)
 {
-    const std::string line = message.IsNotice() ? NoticeLine("Notice", Tamed(message.content)) : Tamed(message.content);
+    const std::string line = message.IsNotice() ? NoticeLine(Tamed(message.content)) : Tamed(message.content);
     if (!message.IsNotice() && Service<ChatBlockList>().GetBlockFilter(line))
         return;
     if (channel == noticeChannel)
@@ -258,7 +258,7 @@ void ChattingControlManager::ShowHistory(const std::vector<ChatMessage>& message
     for (auto message = messages.rbegin(); message != messages.rend(); ++message) {
         const std::string content = Tamed(Service<Translator>().Translate(message->content));
         if (message->IsNotice())
-            AddMessage(ChatType::World, NoticeLine(Tr("안내").ToString(), content));
+            AddMessage(ChatType::World, NoticeLine(content));
         else if (!Service<ChatBlockList>().GetBlockFilter(content))
             AddMessage(ChatType::World, content);
     }

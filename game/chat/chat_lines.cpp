@@ -29,12 +29,12 @@ std::string InColor(std::string_view color, std::string_view text)
     return fmt::format("{}{}>{}{}", Opening, color, text, Closing);
 }
 
-std::string Labelled(const ChatRanks& ranks, std::string_view rankWord, std::string_view nick, std::string_view text)
+std::string Labelled(const ChatRanks& ranks, std::string_view rank, std::string_view nick, std::string_view text)
 {
     const bool isBeingTallied = ranks.week >= 1 && ranks.day < 1;
     const bool showsRank = !isBeingTallied && ((ranks.myRank >= 1 && ranks.myRank <= ranks.chatRankView) ||
                                                (ranks.week >= 1 && ranks.hasScore));
-    const std::string label = showsRank        ? fmt::format("{}{}", ranks.myRank, rankWord)
+    const std::string label = showsRank        ? std::string(rank)
                               : isBeingTallied ? Tr("집계중").ToString()
                                                : Tr("뉴비").ToString();
     const std::string_view color = showsRank ? GetRankColorCode(ranks.myRank) : UnrankedColor;
@@ -78,12 +78,12 @@ std::string_view GetRankColorCode(int64_t rank)
 
 std::string PlayerLine(const ChatRanks& ranks, std::string_view nickName, std::string_view text)
 {
-    return Labelled(ranks, Tr("등수").ToString(), nickName, text);
+    return Labelled(ranks, Tr("{0}위", ranks.myRank).ToString(), nickName, text);
 }
 
 std::string RaidLine(const ChatRanks& ranks, std::string_view nickName, std::string_view text)
 {
-    return Labelled(ranks, "", nickName, text);
+    return Labelled(ranks, std::to_string(ranks.myRank), nickName, text);
 }
 
 std::string ItemLine(std::string_view nickName, std::string_view itemName)
@@ -102,9 +102,9 @@ std::string SystemColored(std::string_view text)
     return InColor(SystemColor, text);
 }
 
-std::string NoticeLine(std::string_view heading, std::string_view content)
+std::string NoticeLine(std::string_view content)
 {
-    return SystemColored(fmt::format("<{}> {}", heading, content));
+    return SystemColored(fmt::format("<{}> {}", Tr("안내").ToString(), content));
 }
 
 std::string Tamed(std::string_view content)

@@ -27,7 +27,7 @@ std::string SystemLine(std::string_view text);
 
 /// The whole text in the colour of the system.
 std::string SystemColored(std::string_view text);
-std::string NoticeLine(std::string_view heading, std::string_view content);
+std::string NoticeLine(std::string_view content);
 
 /// What a stranger has sent, made one line of a bearable length.
 std::string Tamed(std::string_view content);

@@ -12,6 +12,7 @@
 #include "game/dungeons/floor_arena.h"
 #include "game/dungeons/floor_row.h"
 #include "game/dungeons/tower_rules.h"
+#include "game/growth/appraisal_texts.h"
 #include "game/server/network_manager.h"
 #include "game/ui/item_card.h"
 #include "game/ui/popup_openers.h"
@@ -25,6 +26,11 @@ using TableData::TowerFloor;
 constexpr float BuildingAdventTime = 40;
 constexpr float PrisonAdventTime = 60;
 constexpr int ReportedFloors[] = {10, 20, 30, 35, 40, 45, 50, 55, 60, 65, 70, 75, 80};
+
+Text RankIn(const Tower& tower, std::string_view rank)
+{
+    return AppraisalText::RankName(tower.isPrison ? SlotKind::Title : SlotKind::Job, rank);
+}
 
 Tower TowerOf(SceneType scene)
 {
@@ -100,9 +106,9 @@ private:
         enterBtn->SetText(stageNo == next ? Tr("입장하기") : stageNo < next ? Raw("CLEAR") : Tr("입장 불가"));
 
         stageNumberTxt->SetText(Tr("{0}층", floor.round));
-        myGradeTxt->SetText(Tr(floor.grade));
+        myGradeTxt->SetText(RankIn(tower, floor.grade));
         const std::optional<std::string> promotion = tower.Promotion(floor);
-        const Text grade = promotion ? Tr(*promotion) : Tr("변화없음");
+        const Text grade = promotion ? RankIn(tower, *promotion) : Tr("변화없음");
         nextGradeInfoTxt->SetText(tower.isPrison ? Tr("클리어 시 칭호 : {0}", grade)
                                                  : Tr("클리어 시 직급 : {0}", grade));
         recommendTxt->SetText(Tr("추천 난이도 : {0} 스테이지", floor.recommend));
@@ -136,7 +142,7 @@ public:
         floorTxt->SetText(Tr("{0}층", floor.round));
         reward->Show(floor.goodsType, floor.goodsCode, Raw(fmt::format("x{}", floor.goodsCount)));
         gradeTxt.SetActive(promotion.has_value());
-        gradeTxt->SetText(Tr("{0}으로 승급", Tr(promotion.value_or(""))));
+        gradeTxt->SetText(Tr("{0}으로 승급", RankIn(TowerOf(scene), promotion.value_or(""))));
         retryBtn.SetActive(hasNextFloor);
     }
 

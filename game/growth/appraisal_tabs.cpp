@@ -195,7 +195,7 @@ private:
         const Tables& tables = *TableManager::Instance();
         const int64_t reached = TowerFloor(player, kind);
         const bool hasNoRank = kind == SlotKind::Job && reached < tables.commonData.GetJobGradeOpenFloor();
-        rank->SetText(hasNoRank ? Tr("미오픈") : Tr(RankOfFloor(tables, kind, reached)));
+        rank->SetText(hasNoRank ? Tr("미오픈") : AppraisalText::RankName(kind, RankOfFloor(tables, kind, reached)));
         floor->SetText(Tr("{0}층", reached));
         slots->SetCount(SlotsOf(player, kind, page).size());
 

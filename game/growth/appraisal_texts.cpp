@@ -18,14 +18,13 @@ struct Wording {
     std::string_view shown;
     std::string_view inHelp;
     std::string_view inQuestion = "";
-    std::string_view beforeShown = ""; ///< Stands before the value on a row or card, but not in the question.
 
     std::string Number(double value) const
     {
         return pattern.empty() ? FormatValue(std::trunc(value), "0") : FormatValue(value, pattern);
     }
 
-    Text Shown(double value) const { return Tr(shown, std::string(beforeShown) + Number(value)); }
+    Text Shown(double value) const { return Tr(shown, Number(value)); }
 };
 
 // Each in the order of its help text.
@@ -34,7 +33,7 @@ constexpr Wording JobWordings[] = {
     {"basicDmg", "0", "기본 공격력 피해 {0}% 증가", "기본공격 피해 증가", "기본 공격력 피해 {0}%"},
     {"skillDmg", "0", "스킬 피해 {0}% 증가 ", "스킬 피해 증가", "스킬 피해 {0}%"},
     {"goldRatio", "0.00", "골드 획득량 {0}% 증가", "골드 획득량 증가", "골드 획득량 {0}%"},
-    {"equipRatio", "0.00", "장비 드랍율 {0}% 증가", "장비 드랍율", "장비 드랍율 {0}%", " "},
+    {"equipRatio", "0.00", "장비 드랍율 {0}% 증가", "장비 드랍율", "장비 드랍율 {0}%"},
 };
 constexpr Wording TitleWordings[] = {
     {"goldRatio", "0.00", "골드 획득량 {0}%", "골드 획득량 증가", "골드 획득량 {0}%"},
@@ -48,9 +47,9 @@ constexpr Wording CoreWordings[] = {
     {"atk", "0", "공격력\n{0}%\n증가", "공격력"},
     {"basicDmg", "0", "기본 공격력 피해\n{0}%\n증가", "기본공격력"},
     {"skillDmg", "0", "스킬 피해\n{0}%\n증가 ", "스킬공격력"},
-    {"extraAddDmg", "0.00", "일반 몬스터 피해\n{0}%\n증가", "일반 몬스터 추가 피해", "", " "},
+    {"extraAddDmg", "0.00", "일반 몬스터 피해\n{0}%\n증가", "일반 몬스터 추가 피해"},
     {"bossAddDmg", "0.00", "보스 피해\n{0}%\n증가", "보스 추가 피해"},
-    {"criDmg", "0.00", "치명타 피해\n{0}%\n증가", "치명타 피해", "", " "},
+    {"criDmg", "0.00", "치명타 피해\n{0}%\n증가", "치명타 피해"},
 };
 constexpr Wording NoWording{};
 
@@ -93,14 +92,14 @@ const Wording& WordingOf(SlotKind kind, std::string_view stat)
 }
 
 /// The rank with which a slot opens.
-Text RankOfSlot(const Tables& tables, SlotKind kind, int index)
+std::string RankOfSlot(const Tables& tables, SlotKind kind, int index)
 {
-    return Tr(RankOfFloor(tables, kind, FloorOfSlot(index) + 1));
+    return RankOfFloor(tables, kind, FloorOfSlot(index) + 1);
 }
 
-Text TitleOfSlot(const Tables& tables, int index)
+Text NameOfSlot(const Tables& tables, SlotKind kind, int index)
 {
-    return Tr("{0} 파수꾼", RankOfSlot(tables, SlotKind::Title, index));
+    return RankName(kind, RankOfSlot(tables, kind, index));
 }
 
 std::string RangeText(const Common* range, std::string_view pattern)
@@ -119,7 +118,7 @@ Text JobOddsHelp(const Tables& tables)
     help.Add(Tr("[능력치 증가 범위]"));
     help.Add(Tr("* 등급 내 능력치 등장 확률은 20%로 동일합니다."));
     for (int index = 0; index < JobRanks; ++index) {
-        const Text rank = RankOfSlot(tables, SlotKind::Job, index);
+        const Text rank = NameOfSlot(tables, SlotKind::Job, index);
         const int price = common.GetJobCost(index + 1);
         for (const Wording& wording : JobWordings) {
             for (int grade = 1; grade <= TopAppraisalGrade; ++grade)
@@ -147,7 +146,7 @@ Text TitleOddsHelp(const Tables& tables)
         if (index > 0)
             help.Gap();
         for (int grade = 1; grade <= TopAppraisalGrade; ++grade)
-            help.Add(Tr("[{0}] {1} {2}급 범위 {3}%", RankOfSlot(tables, SlotKind::Title, index), Tr(wording.inHelp),
+            help.Add(Tr("[{0}] {1} {2}급 범위 {3}%", Tr(RankOfSlot(tables, SlotKind::Title, index)), Tr(wording.inHelp),
                         GradeLetter(grade), RangeText(common.GetAuthorityStats(wording.stat, grade), "#,##0")));
     }
     help.Add(Tr("* 권한 한 칸에서 SS등급의 동일한 능력치가 1회 이상 나올 경우 이전 증가률보다 높은 증가률이 "
@@ -156,6 +155,11 @@ Text TitleOddsHelp(const Tables& tables)
 }
 
 } // namespace
+
+Text RankName(SlotKind kind, std::string_view rank)
+{
+    return kind == SlotKind::Title ? Tr("{0} 파수꾼", Tr(rank)) : Tr(rank);
+}
 
 std::string_view GradeLetter(int grade)
 {
@@ -169,8 +173,8 @@ Text SlotRow(SlotKind kind, const GameData::JobStatus& slot)
 
 Text SlotHint(const Tables& tables, SlotKind kind, int index)
 {
-    return kind == SlotKind::Job ? Tr("{0} 직급 이상 오픈", RankOfSlot(tables, kind, index))
-                                 : Tr("칭호 '{0}' 획득 시 해금", TitleOfSlot(tables, index));
+    return Tr(kind == SlotKind::Job ? "{0} 직급 이상 오픈" : "칭호 '{0}' 획득 시 해금",
+              NameOfSlot(tables, kind, index));
 }
 
 Text SlotQuestion(SlotKind kind, const GameData::JobStatus& slot)
@@ -193,7 +197,7 @@ Text RankHelp(const Tables& tables, SlotKind kind)
                     "각 직급의 능력치 옵션은 재평가를 통해 추가/변경할 수 있습니다."));
         help.Gap();
         for (int index = 0; index < JobRanks; ++index)
-            help.Add(Tr("- {0}: {1}층 클리어 시 개방", RankOfSlot(tables, kind, index), FloorOfSlot(index)));
+            help.Add(Tr("- {0}: {1}층 클리어 시 개방", NameOfSlot(tables, kind, index), FloorOfSlot(index)));
         return help.text;
     }
 
@@ -201,12 +205,12 @@ Text RankHelp(const Tables& tables, SlotKind kind)
                 "각 권한에서 얻을 수 있는 능력치의 등급 및 증가 수치는 재평가를 통해 변경할 수 있습니다."));
     help.Gap();
     for (int index = 0; index < std::ssize(TitleWordings); ++index)
-        help.Add(Tr("- {0}: {1}층 클리어 시 개방", TitleOfSlot(tables, index), FloorOfSlot(index)));
+        help.Add(Tr("- {0}: {1}층 클리어 시 개방", NameOfSlot(tables, kind, index), FloorOfSlot(index)));
     help.Gap();
     help.Add(Tr("각 권한(등급)에 따라 향상할 수 있는 능력치가 고정돼 있습니다."));
     help.Gap();
     for (int index = 0; index < std::ssize(TitleWordings); ++index)
-        help.Add(Tr("- {0}: {1}만 가능", TitleOfSlot(tables, index), Tr(TitleWordings[index].inHelp)));
+        help.Add(Tr("- {0}: {1}만 가능", NameOfSlot(tables, kind, index), Tr(TitleWordings[index].inHelp)));
     return help.text;
 }
 

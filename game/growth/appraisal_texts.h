@@ -7,6 +7,9 @@
 
 namespace game::AppraisalText {
 
+/// How players read the name that a table gives a rank: "과장", but "7급 파수꾼".
+Text RankName(SlotKind kind, std::string_view rank);
+
 /// "D" to "SS"; a slot that was never rolled shows the lowest.
 std::string_view GradeLetter(int grade);
 

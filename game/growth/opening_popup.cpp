@@ -158,7 +158,7 @@ public:
         descTxt->SetText(Tr(row.content));
         systemImg->SetSprite({"AtlasOpening", row.image_path});
         systemImg->shade.tint = level > 0 ? White : UnownedPicture;
-        statsTxt->SetText(level > 0 ? Raw(Format("{0} % ", bonus)) : Tr("미보유 "));
+        statsTxt->SetText(level > 0 ? Raw(Format("{0}%", bonus)) : Tr("미보유 "));
         statsTxt->style.color = level > 0 ? OwnedText : UnownedText;
         levelTxt->SetText(Raw(fmt::format("+{}", level)));
         levelTxt.SetActive(level > 0);

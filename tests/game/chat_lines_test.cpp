@@ -14,14 +14,14 @@ TEST_F(ChatLines, TheLabelFollowsTheRanks)
     const std::pair<ChatRanks, std::string> cases[] = {
         {{}, "#00FF17>[뉴비]"},
         {{.week = 3, .myRank = 5, .hasScore = true}, "#00FF17>[집계중]"},
-        {{.day = 10, .myRank = 10}, "#FF2549>[10등수]"},
-        {{.day = 11, .myRank = 11}, "#C691FF>[11등수]"},
-        {{.day = 100, .myRank = 100}, "#00FFD5>[100등수]"},
+        {{.day = 10, .myRank = 10}, "#FF2549>[10위]"},
+        {{.day = 11, .myRank = 11}, "#C691FF>[11위]"},
+        {{.day = 100, .myRank = 100}, "#00FFD5>[100위]"},
         {{.day = 150, .myRank = 150, .hasScore = true}, "#00FF17>[뉴비]"},
         {{.week = 9, .day = 150, .myRank = 150}, "#00FF17>[뉴비]"},
-        {{.week = 9, .day = 150, .myRank = 150, .hasScore = true}, "#FAFF5D>[150등수]"},
-        {{.week = 9, .day = 3000, .myRank = 3000, .hasScore = true}, "#8FA688>[3000등수]"},
-        {{.week = 9, .day = 3001, .myRank = 3001, .hasScore = true}, "#00FF17>[3001등수]"},
+        {{.week = 9, .day = 150, .myRank = 150, .hasScore = true}, "#FAFF5D>[150위]"},
+        {{.week = 9, .day = 3000, .myRank = 3000, .hasScore = true}, "#8FA688>[3000위]"},
+        {{.week = 9, .day = 3001, .myRank = 3001, .hasScore = true}, "#00FF17>[3001위]"},
     };
     for (auto [ranks, label] : cases) {
         ranks.chatRankView = 100;

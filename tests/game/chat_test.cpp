@@ -163,7 +163,7 @@ TEST_F(ChatTest, BlockedWordsHideLinesButNoNotices)
     stranger.Say("world", "ABC");
     services.Announce("notice", "xyz");
     EXPECT_THAT(Lines(ChatType::World),
-                ElementsAre("<color=#FFFD0E><안내> abc</color>", "ABC", "<color=#FFFD0E><Notice> xyz</color>"));
+                ElementsAre("<color=#FFFD0E><안내> abc</color>", "ABC", "<color=#FFFD0E><안내> xyz</color>"));
     EXPECT_THAT(Lines(ChatType::Locality), ElementsAre(EndsWith("xyz</color>")));
 }
 

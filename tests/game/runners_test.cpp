@@ -272,7 +272,7 @@ TEST_F(KeyDungeon, AnInfiniteSweepPaysOnlyAfterItsUploadAndOnce)
     Play({"delay user_proc 1 1", "tap SweepBtn", "run 0.2"});
     EXPECT_EQ(Data().goods.key, 12);
     EXPECT_THAT(Do("read SweepBtn"), HasSubstr("busy"));
-    Play({"run 2", "tap SweepTenBtn", "run 1", "tap SweepTenBtn", "until \"Not enough dungeon keys.\" 1"});
+    Play({"run 2", "tap SweepTenBtn", "run 1", "tap SweepTenBtn", "until \"Not enough Dungeon Keys.\" 1"});
     EXPECT_EQ(Data().goods.key, 1);
     EXPECT_EQ(Data().goods.artifactCoin, 11);
 
@@ -326,7 +326,7 @@ TEST_F(KeyDungeon, TheCartWaitsForItsFirstHitAndCountsNoneOutsideTheRun)
     cart.Damage(SkillCode::BaseAttack, 1, false);
     RunSeconds(5);
     EXPECT_EQ(cart.Position(), start);
-    EXPECT_EQ(Do("read DungeonCountTxt"), "Magic stones: 0");
+    EXPECT_EQ(Do("read DungeonCountTxt"), "Magic Stones: 0");
 }
 
 } // namespace
