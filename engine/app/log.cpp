@@ -1,5 +1,6 @@
 #include "engine/app/log.h"
 
+#include <cxxabi.h>
 #include <spdlog/logger.h>
 #include <spdlog/sinks/stdout_color_sinks.h>
 
@@ -56,6 +57,15 @@ void WriteLog(LogLevel level, const std::string& line)
 void SetLowestLogLevel(LogLevel level)
 {
     TheLog().output.set_level(OutputLevel(level));
+}
+
+std::string TypeName(const std::type_info& type)
+{
+    const std::unique_ptr<char, void (*)(void*)> full(abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr),
+                                                      std::free);
+    const std::string name = full.get();
+    const size_t colon = name.rfind(':', name.find('<'));
+    return colon == name.npos ? name : name.substr(colon + 1);
 }
 
 ErrorTrap::ErrorTrap(Handler handler)

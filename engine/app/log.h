@@ -5,6 +5,7 @@
 #include <functional>
 #include <stdexcept>
 #include <string>
+#include <typeinfo>
 
 namespace engine {
 
@@ -40,6 +41,9 @@ void LogError(fmt::format_string<Args...> format, Args&&... args)
 {
     WriteLog(LogLevel::Error, fmt::format(format, std::forward<Args>(args)...));
 }
+
+/// A type's name without its namespace.
+std::string TypeName(const std::type_info& type);
 
 /// Runs `work`. An exception ends it alone and is logged with what `describe()` says was being done.
 void LogFailureOf(auto&& work, auto&& describe)

@@ -40,11 +40,12 @@ struct Mission {
             GameUtil::ReceiveGoodsItems(*DataManager::Instance(), *TableManager::Instance(),
                                         std::array{GameUtil::RewardLine(row.compensation_type, "", row.compensation)});
         record.isComplete = record.isAchieve = true;
+        // Before the save goes out, which has to carry it: no second claim will count it.
+        if (IsLast())
+            QuestManager::AddGuideProgressPoint(GuideType::GUIDE_NEWBIE_TUTORIAL_CLEAR, 1);
         PendingSaves::Instance()->Send({.lists = {Upload::Tutorial}, .money = true});
         RedDotNotificationManager::Instance()->Refresh(receipt);
         PlaySound(Sfx::Get);
-        if (IsLast())
-            QuestManager::AddGuideProgressPoint(GuideType::GUIDE_NEWBIE_TUTORIAL_CLEAR, 1);
     }
 };
 

@@ -63,7 +63,7 @@ void ApplyEnvelope(const BaseData& envelope, EnvelopeUse use)
 
     const GameManager& game = *GameManager::Instance();
     if (!envelope.sTime.empty())
-        CheckNextDayInitData();
+        LogFailureOf(CheckNextDayInitData, [] { return "the new day"; });
     if (game.isUILoadComplete)
         network.buffsArrived();
     if (std::exchange(data.yoil, envelope.yoil) != envelope.yoil && data.yoil == Monday && game.isInitUserData)

@@ -160,6 +160,16 @@ Handling Pass(OwnedList<PassState> P::* live, std::vector<PassUser> UserInfo::* 
     return {install, withNewGoal(LoadIfAny<PassState>), withNewGoal(FillUp<PassState>)};
 }
 
+Handling Steps()
+{
+    Handling handling = Grown(&P::tutorials, &UserInfo::tutorial, InitTutorialData, InitNewTutorialData);
+    handling.complete = [fillUp = handling.complete](P& player, const Tables& tables) {
+        const bool wasShort = fillUp(player, tables);
+        return CatchUpWithGuide(player) || wasShort;
+    };
+    return handling;
+}
+
 Handling ConfigRows()
 {
     Handling handling = Kept(&P::configList, &UserInfo::defaultConfig);
@@ -240,7 +250,7 @@ const RecordKind RecordKinds[] = {
      MenuLock::SEASON_PASS_LOCK},
     {Upload::EventPass, "event_user", Pass(&P::eventPassStates, &UserInfo::eventUser, "event"), Never,
      MenuLock::EVENT_SEASON_PASS_LOCK},
-    {Upload::Tutorial, "tutorial", Grown(&P::tutorials, &UserInfo::tutorial, InitTutorialData, InitNewTutorialData)},
+    {Upload::Tutorial, "tutorial", Steps()},
     {Upload::Attend, "", Started(&P::attendList, &UserInfo::eventAttend, InitAttendance), AdvanceAttendance},
 };
 
