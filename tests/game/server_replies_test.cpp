@@ -239,6 +239,42 @@ TEST_F(ServerReplies, ABrokenPlayerChangesNothingHereOrThere)
     EXPECT_EQ(CountRequests("_proc"), 1);
 }
 
+TEST_F(ServerReplies, WhatThePlayerCanDoWithoutMayBeBroken)
+{
+    DataManager& player = Player();
+    const auto isShut = [&](MenuLock feature) { return player.IsMenuLock(feature); };
+    const struct {
+        const char* patch;
+        std::function<bool()> isAsExpected;
+    } cases[] = {
+        {R"({"dayraid": [{"nick": 5}, {"nick": "Ann", "rank": 1}, {"nick": "Bo"}]})",
+         [&] { return player.dayRankingInfo.size() == 1 && player.dayRankingInfo[0].nick == "Bo"; }},
+        {R"({"myrank": {"week": [{"rank": 1}]}})", [&] { return player.userInfoMyRank.week.empty(); }},
+        {R"({"adrand": {"count": "none"}})", [&] { return player.adrand.count == DBData::Adrand::NoneLeft; }},
+        {R"({"post_list": [{"idx": 5}, {"idx": "6"}, {"idx": "7", "item": [{"type": "dia", "count": 9}]}]})",
+         [&] { return player.postList.size() == 1 && player.postList[0].idx == "6"; }},
+        {R"({"rock": {"msg": 1, "menu": {"dun1": true, "dun2": "N"}}})",
+         [&] { return isShut(MenuLock::DUNGEON1) && !isShut(MenuLock::DUNGEON2) && !isShut(MenuLock::RANK); }},
+        {R"({"rock": {"menu": ["dun1"]}})", [&] { return isShut(MenuLock::RANK) && !isShut(MenuLock::DAMAGEMETER); }},
+        {R"({"rock": "closed"})", [&] { return isShut(MenuLock::RANK); }},
+        {R"({"hottime": true, "goldbuff": 1, "raidlock": 0})",
+         [&] { return player.hotTime + player.goldBuff + player.raidLock == "NNY"; }},
+        {R"({"yoil": "Monday", "post_cnt": "two", "goldbuff_date": 20260105})", [&] { return player.yoil == 0; }},
+        {R"({"user": {"level": 5}})", [&] { return player.account.level == 1; }},
+        {R"({"user": {"level": "high"}})", [&] { return player.account.level == 1; }},
+    };
+    for (const auto& [patch, isAsExpected] : cases) {
+        player.hotTime = player.goldBuff = "Y";
+        const std::string before = ToJson(player.weaponList.ToVector()) + ToJson(player.goods);
+        Tamper(*world, "user_info", Patched(patch), 1);
+        EXPECT_TRUE(Ask(Api().LoadGoods(false))) << patch;
+        EXPECT_TRUE(isAsExpected()) << patch;
+        EXPECT_EQ(ToJson(player.weaponList.ToVector()) + ToJson(player.goods), before) << patch;
+    }
+    EXPECT_TRUE(Ask(Saves().Flush()));
+    EXPECT_EQ(CountRequests("_proc"), 0) << "a default may not be saved over the player's own";
+}
+
 TEST_F(ServerReplies, AFailureWithoutACodeIsNoSuccessAndATokenCannotForgeHeaders)
 {
     Tamper(*world, "item_proc", Patched(R"({"status": "FAIL"})"), 1);
