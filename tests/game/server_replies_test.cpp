@@ -187,6 +187,11 @@ TEST_F(ServerReplies, BuffsAndLocksFollowTheLatestReply)
     Ask(Api().LoadPost());
     EXPECT_EQ(Player().goldBuff + Player().hotTime, "YN") << "silence is not a no";
     EXPECT_FALSE(Player().IsMenuLock(MenuLock::POST_REWARD));
+
+    Tamper(*world, "post_list", Patched(R"({"goldbuff": true, "goldbuff_date": 7, "raidlock": 0, "yoil": "Monday"})"),
+           1);
+    EXPECT_TRUE(Ask(Api().LoadPost()));
+    EXPECT_EQ(Player().goldBuff + Player().raidLock, "NY") << "what cannot be read gives nothing";
 }
 
 TEST_F(ServerReplies, OnlyWebAddressesAreTakenAsLinks)
@@ -257,14 +262,13 @@ TEST_F(ServerReplies, WhatThePlayerCanDoWithoutMayBeBroken)
          [&] { return isShut(MenuLock::DUNGEON1) && !isShut(MenuLock::DUNGEON2) && !isShut(MenuLock::RANK); }},
         {R"({"rock": {"menu": ["dun1"]}})", [&] { return isShut(MenuLock::RANK) && !isShut(MenuLock::DAMAGEMETER); }},
         {R"({"rock": "closed"})", [&] { return isShut(MenuLock::RANK); }},
-        {R"({"hottime": true, "goldbuff": 1, "raidlock": 0})",
-         [&] { return player.hotTime + player.goldBuff + player.raidLock == "NNY"; }},
-        {R"({"yoil": "Monday", "post_cnt": "two", "goldbuff_date": 20260105})", [&] { return player.yoil == 0; }},
+        {R"({"yoil": "Monday", "post_cnt": "two", "stime": 7, "hottime": true})",
+         [&] { return player.hotTime == "N"; }},
         {R"({"user": {"level": 5}})", [&] { return player.account.level == 1; }},
         {R"({"user": {"level": "high"}})", [&] { return player.account.level == 1; }},
     };
     for (const auto& [patch, isAsExpected] : cases) {
-        player.hotTime = player.goldBuff = "Y";
+        player.hotTime = "Y";
         const std::string before = ToJson(player.weaponList.ToVector()) + ToJson(player.goods);
         Tamper(*world, "user_info", Patched(patch), 1);
         EXPECT_TRUE(Ask(Api().LoadGoods(false))) << patch;
