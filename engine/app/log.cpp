@@ -10,25 +10,21 @@
 namespace engine {
 namespace {
 
-constexpr size_t MostRememberedErrors = 1000;
+constexpr size_t MostRememberedLines = 1000;
 
 struct Log {
     spdlog::logger output{"", std::make_shared<spdlog::sinks::stderr_color_sink_mt>()};
     std::mutex mutex;
     ErrorTrap::Handler trap;
-    std::unordered_set<std::string> writtenErrors;
+    std::unordered_set<std::string> writtenOnce;
 
     Log() { output.set_pattern("%T.%e %^%l%$: %v"); }
 
-    void Error(const std::string& line)
+    bool IsNew(const std::string& line)
     {
-        const std::scoped_lock lock(mutex);
-        if (trap)
-            return trap(line);
-        if (writtenErrors.size() == MostRememberedErrors)
-            writtenErrors.clear();
-        if (writtenErrors.insert(line).second)
-            output.error(line);
+        if (writtenOnce.size() == MostRememberedLines)
+            writtenOnce.clear();
+        return writtenOnce.insert(line).second;
     }
 };
 
@@ -48,10 +44,17 @@ spdlog::level::level_enum OutputLevel(LogLevel level)
 
 void WriteLog(LogLevel level, const std::string& line)
 {
-    if (level == LogLevel::Error)
-        TheLog().Error(line);
-    else
-        TheLog().output.log(OutputLevel(level), line);
+    level == LogLevel::Error ? WriteLogOnce(level, line) : TheLog().output.log(OutputLevel(level), line);
+}
+
+void WriteLogOnce(LogLevel level, const std::string& line)
+{
+    Log& log = TheLog();
+    const std::scoped_lock lock(log.mutex);
+    if (level == LogLevel::Error && log.trap)
+        log.trap(line);
+    else if (log.IsNew(line))
+        log.output.log(OutputLevel(level), line);
 }
 
 void SetLowestLogLevel(LogLevel level)

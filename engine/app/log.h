@@ -20,6 +20,7 @@ struct DataError : std::runtime_error {
 enum class LogLevel { Info, Warning, Error };
 
 void WriteLog(LogLevel level, const std::string& line);
+void WriteLogOnce(LogLevel level, const std::string& line);
 void SetLowestLogLevel(LogLevel level);
 
 template <class... Args>
@@ -33,6 +34,13 @@ template <class... Args>
 void LogWarning(fmt::format_string<Args...> format, Args&&... args)
 {
     WriteLog(LogLevel::Warning, fmt::format(format, std::forward<Args>(args)...));
+}
+
+/// The same for trouble that may come back with every message. In one run, the same line is written only once.
+template <class... Args>
+void LogWarningOnce(fmt::format_string<Args...> format, Args&&... args)
+{
+    WriteLogOnce(LogLevel::Warning, fmt::format(format, std::forward<Args>(args)...));
 }
 
 /// A fault of the program or its content. It fails the running test; in play the same line is written only once.

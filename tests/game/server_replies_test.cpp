@@ -187,6 +187,11 @@ TEST_F(ServerReplies, BuffsAndLocksFollowTheLatestReply)
     Ask(Api().LoadPost());
     EXPECT_EQ(Player().goldBuff + Player().hotTime, "YN") << "silence is not a no";
     EXPECT_FALSE(Player().IsMenuLock(MenuLock::POST_REWARD));
+
+    Tamper(*world, "post_list", Patched(R"({"goldbuff": true, "goldbuff_date": 7, "raidlock": 0, "yoil": "Monday"})"),
+           1);
+    EXPECT_TRUE(Ask(Api().LoadPost()));
+    EXPECT_EQ(Player().goldBuff + Player().raidLock, "NY") << "what cannot be read gives nothing";
 }
 
 TEST_F(ServerReplies, OnlyWebAddressesAreTakenAsLinks)
@@ -237,6 +242,41 @@ TEST_F(ServerReplies, ABrokenPlayerChangesNothingHereOrThere)
         EXPECT_EQ(Player().weaponList[1].count, 2);
     }
     EXPECT_EQ(CountRequests("_proc"), 1);
+}
+
+TEST_F(ServerReplies, WhatThePlayerCanDoWithoutMayBeBroken)
+{
+    DataManager& player = Player();
+    const auto isShut = [&](MenuLock feature) { return player.IsMenuLock(feature); };
+    const struct {
+        const char* patch;
+        std::function<bool()> isAsExpected;
+    } cases[] = {
+        {R"({"dayraid": [{"nick": 5}, {"nick": "Ann", "rank": 1}, {"nick": "Bo"}]})",
+         [&] { return player.dayRankingInfo.size() == 1 && player.dayRankingInfo[0].nick == "Bo"; }},
+        {R"({"myrank": {"week": [{"rank": 1}]}})", [&] { return player.userInfoMyRank.week.empty(); }},
+        {R"({"adrand": {"count": "none"}})", [&] { return player.adrand.count == DBData::Adrand::NoneLeft; }},
+        {R"({"post_list": [{"idx": 5}, {"idx": "6"}, {"idx": "7", "item": [{"type": "dia", "count": 9}]}]})",
+         [&] { return player.postList.size() == 1 && player.postList[0].idx == "6"; }},
+        {R"({"rock": {"msg": 1, "menu": {"dun1": true, "dun2": "N"}}})",
+         [&] { return isShut(MenuLock::DUNGEON1) && !isShut(MenuLock::DUNGEON2) && !isShut(MenuLock::RANK); }},
+        {R"({"rock": {"menu": ["dun1"]}})", [&] { return isShut(MenuLock::RANK) && !isShut(MenuLock::DAMAGEMETER); }},
+        {R"({"rock": "closed"})", [&] { return isShut(MenuLock::RANK); }},
+        {R"({"yoil": "Monday", "post_cnt": "two", "stime": 7, "hottime": true})",
+         [&] { return player.hotTime == "N"; }},
+        {R"({"user": {"level": 5}})", [&] { return player.account.level == 1; }},
+        {R"({"user": {"level": "high"}})", [&] { return player.account.level == 1; }},
+    };
+    for (const auto& [patch, isAsExpected] : cases) {
+        player.hotTime = "Y";
+        const std::string before = ToJson(player.weaponList.ToVector()) + ToJson(player.goods);
+        Tamper(*world, "user_info", Patched(patch), 1);
+        EXPECT_TRUE(Ask(Api().LoadGoods(false))) << patch;
+        EXPECT_TRUE(isAsExpected()) << patch;
+        EXPECT_EQ(ToJson(player.weaponList.ToVector()) + ToJson(player.goods), before) << patch;
+    }
+    EXPECT_TRUE(Ask(Saves().Flush()));
+    EXPECT_EQ(CountRequests("_proc"), 0) << "a default may not be saved over the player's own";
 }
 
 TEST_F(ServerReplies, AFailureWithoutACodeIsNoSuccessAndATokenCannotForgeHeaders)
