@@ -24,11 +24,11 @@ struct Mission {
 
     static std::optional<Mission> Current()
     {
-        OwnedList<DBData::Tutorial>& steps = DataManager::Instance()->tutorials;
-        const auto step =
-            std::ranges::find_if(steps, [](const auto& one) { return one.type.empty() && !one.isAchieve; });
-        const auto* row = step == steps.end() ? nullptr : TableManager::Instance()->tutorialData.Find("", step->code);
-        return row ? std::optional<Mission>({*step, *row}) : std::nullopt;
+        for (DBData::Tutorial& step : DataManager::Instance()->tutorials)
+            if (step.type.empty() && !step.isAchieve)
+                if (const auto* row = TableManager::Instance()->tutorialData.Find("", step.code))
+                    return Mission{step, *row};
+        return std::nullopt;
     }
 
     bool IsReached() const { return record.progress >= row.goal; }

@@ -287,10 +287,20 @@ std::set<Upload> InstallLists(PlayerData& player, const Tables& tables, const Us
     });
 }
 
-void InstallList(PlayerData& player, const Tables& tables, const UserInfo& info, Upload list)
+bool InstallList(PlayerData& player, const Tables& tables, const UserInfo& info, Upload list)
 {
-    if (const RecordKind* kind = KindOf(list))
-        kind->handling.install(player, tables, info);
+    const RecordKind* kind = KindOf(list);
+    return kind && !kind->handling.install(player, tables, info) && !PackUpload(player, list) &&
+           kind->handling.renew(player, tables);
+}
+
+std::set<Upload> ShutLists(const PlayerData& player)
+{
+    std::set<Upload> shut;
+    for (const RecordKind& kind : RecordKinds)
+        if (kind.lock && player.IsMenuLock(*kind.lock) && !PackUpload(player, kind.list))
+            shut.insert(kind.list);
+    return shut;
 }
 
 std::set<Upload> TurnDay(PlayerData& player, const Tables& tables)

@@ -145,13 +145,10 @@ Task<bool> SVC_CheckAppConfig()
     const std::optional<std::string> document = co_await Download(ConfigPath);
     if (!document || !Apply(*document))
         co_return false;
-    if (VersionCompare(Service<AppConfig>().localized, LocalizedManager::Instance()->DataVersion()) <= 0)
-        co_return true;
-
-    const std::optional<std::string> translations = co_await Download(LocalizationPath);
-    if (translations)
-        LocalizedManager::Instance()->UpdateLocalizedData(*translations);
-    co_return translations.has_value();
+    if (VersionCompare(Service<AppConfig>().localized, LocalizedManager::Instance()->DataVersion()) > 0)
+        if (const std::optional<std::string> translations = co_await Download(LocalizationPath))
+            LocalizedManager::Instance()->UpdateLocalizedData(*translations);
+    co_return true;
 }
 
 std::string GetBundleVersionCode()

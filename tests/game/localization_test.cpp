@@ -107,7 +107,7 @@ TEST_F(Localization, NewerTextsAreDownloadedOnceAndKept)
     EXPECT_TRUE(Check()) << "the built-in texts are the host's";
 
     OfferTexts(FileSaying("Fine", "99.0.0"), "99.0.0");
-    EXPECT_FALSE(Check());
+    EXPECT_TRUE(Check()) << "the game can do without them";
     EXPECT_EQ(Ok(), "OK");
     EXPECT_TRUE(Check());
     EXPECT_EQ(Ok(), "Fine");
