@@ -121,6 +121,7 @@ void SideMenu::EndSideView(bool isSceneMove)
     if (!closed)
         return;
 
+    Service<Pointers>().LetGoWithin(root.Owner());
     CloseDetailPopups();
     if (!isSceneMove) {
         PlaySound(Sfx::Click);

@@ -1,3 +1,4 @@
+#include "engine/widget/inspect.h"
 #include "game/data/data_manager.h"
 #include "game/data/quest_types.h"
 #include "game/startup/boot.h"
@@ -60,6 +61,18 @@ TEST_F(Purchases, GoldStatsCountTheirLevelsAndTheirDotFollowsTheStep)
 }
 
 TEST_F(Purchases, JobsAndTitlesCountTheirStepsAndTakeEffectAtOnce)
+TEST_F(Purchases, APageThatSlidesAwayBuysNoMore)
+{
+    Play({"tap Shortcuts/Stats", "run 0.4"});
+    const Vec2 button = PressPoint(FindOnScreen("StatsItem[1]/Buy"));
+    Send(PointerEvent{PointerEvent::Kind::Down, button});
+    Play({"run 1", "key back"});
+    const int64_t bought = Count(QUEST_STATS_ATK_UP);
+    Do("run 0.2");
+    EXPECT_TRUE(FindOnScreen("SidePageStats").IsActive());
+    EXPECT_EQ(Count(QUEST_STATS_ATK_UP), bought);
+}
+
 {
     Play({"tap Shortcuts/Stats", "run 0.4", "tap JobTab", "delay user_proc 8"});
     EXPECT_GT(Gain({"tap Pages/Preset2"}), 0);
