@@ -3,6 +3,7 @@
 #include "game/data/quest_types.h"
 #include "game/startup/boot.h"
 #include "game/ui/red_dots.h"
+#include "game/ui/ui_manager.h"
 #include "tests/support/driven.h"
 
 namespace game {
@@ -60,7 +61,6 @@ TEST_F(Purchases, GoldStatsCountTheirLevelsAndTheirDotFollowsTheStep)
     EXPECT_EQ(std::tuple(Count(QUEST_STATS_ATK_UP), Count(TUTORIAL_ATK_UPGRADE)), std::tuple(2, 5));
 }
 
-TEST_F(Purchases, JobsAndTitlesCountTheirStepsAndTakeEffectAtOnce)
 TEST_F(Purchases, APageThatSlidesAwayBuysNoMore)
 {
     Play({"tap Shortcuts/Stats", "run 0.4"});
@@ -73,6 +73,7 @@ TEST_F(Purchases, APageThatSlidesAwayBuysNoMore)
     EXPECT_EQ(Count(QUEST_STATS_ATK_UP), bought);
 }
 
+TEST_F(Purchases, JobsAndTitlesCountTheirStepsAndTakeEffectAtOnce)
 {
     Play({"tap Shortcuts/Stats", "run 0.4", "tap JobTab", "delay user_proc 8"});
     EXPECT_GT(Gain({"tap Pages/Preset2"}), 0);
@@ -103,8 +104,12 @@ TEST_F(Purchases, ASkillCountsFromItsOpeningToItsSlot)
 
     Play({"mend", "run 9", "key back", "run 0.5", "tap Shortcuts/Skill", "run 0.5", "tap SkillItem[1]", "run 0.3"});
     EXPECT_GT(Gain({"tap EnhanceBtn"}), 0);
-    Play({"tap RegisterBtn", "run 0.3", "tap CompleteBtn", "run 0.5", "key back", "run 0.5", "key back", "run 0.5"});
+    Play({"tap RegisterBtn", "run 0.3", "tap PopupSkillRegist/Slot1"});
     EXPECT_EQ(std::tuple(Count(TUTORIAL_SKILL_UPGRADE), Count(TUTORIAL_SKILL_SHORTCUT)), std::tuple(1, 1));
+
+    Do("tap CompleteBtn");
+    EXPECT_FALSE(UIManager::Instance()->IsOpenUI(UIType::PopupSkillRegist)) << "the save goes on without it";
+    Play({"key back", "run 0.5", "key back", "run 0.5"});
     EXPECT_FALSE(IsLit(RedDotKey::Skill));
 }
 
