@@ -160,6 +160,11 @@ Task<bool> LoadCatalogue(Catalogue catalogue)
     co_return true;
 }
 
+bool CanBuy(const Store& product)
+{
+    return RefusalOf(product).empty();
+}
+
 void BuyProduct(Store product)
 {
     InBackground(Buying(std::move(product)));

@@ -1,4 +1,7 @@
+#include "engine/widget/graphic.h"
 #include "engine/widget/inspect.h"
+#include "engine/widget/look.h"
+#include "game/core/event_bus.h"
 #include "game/data/data_manager.h"
 #include "game/data/quest_types.h"
 #include "game/startup/boot.h"
@@ -71,6 +74,23 @@ TEST_F(Purchases, APageThatSlidesAwayBuysNoMore)
     Do("run 0.2");
     EXPECT_TRUE(FindOnScreen("SidePageStats").IsActive());
     EXPECT_EQ(Count(QUEST_STATS_ATK_UP), bought);
+}
+
+TEST_F(Purchases, PricesAreGreyForAsLongAsThePurseIsTooSmall)
+{
+    const auto isGrey = [](std::string_view price) {
+        return FindOnScreen(price).Get<Panel>()->style == *Look::Named("greyButton").panel;
+    };
+    DataManager::Instance()->goods.diamond = 600;
+    Play({"tap Store", "run 0.3"});
+    EXPECT_FALSE(isGrey("Crate1/Normal"));
+    EXPECT_TRUE(isGrey("Crate1/Advanced"));
+
+    Play({"tap GameTab", "run 0.3"});
+    EXPECT_TRUE(isGrey("Product103/PriceTxt"));
+    DataManager::Instance()->goods.diamond = 5000;
+    Publish(UI::TopGoodsRefresh);
+    EXPECT_FALSE(isGrey("Product103/PriceTxt"));
 }
 
 TEST_F(Purchases, JobsAndTitlesCountTheirStepsAndTakeEffectAtOnce)
