@@ -7,9 +7,12 @@ namespace game {
 
 using namespace DBData;
 
-Task<Reply<>> NetworkBehaviour::LoadRank()
+Task<Reply<>> NetworkBehaviour::LoadRank(bool isAsked)
 {
-    const auto ranking = co_await SendPost<RankingInfo>({Endpoint::Rank, Form{{"read", ""}}});
+    const auto ranking = co_await SendPost<RankingInfo>({.path = Endpoint::Rank,
+                                                         .form = Form{{"read", ""}},
+                                                         .indicator = isAsked ? Indicator::WhenLate : Indicator::Never,
+                                                         .isRetry = !isAsked});
     if (ranking) {
         DataManager& data = *DataManager::Instance();
         data.rankingInfo = *ranking;

@@ -128,8 +128,9 @@ public:
 
     // Rankings, chat and notices
 
-    /// These three fill `DataManager`.
-    Task<Reply<>> LoadRank();
+    /// These three fill `DataManager`. Rankings that the player has not asked for keep him from nothing, and he hears
+    /// only of a failure that ends the game.
+    Task<Reply<>> LoadRank(bool isAsked = true);
     Task<Reply<>> LoadMyRank();
     Task<Reply<>> LoadTier();
 
