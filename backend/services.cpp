@@ -3,9 +3,11 @@
 #include "backend/account_platform.h"
 #include "backend/api/accounts.h"
 #include "backend/api/boards.h"
+#include "backend/api/community.h"
 #include "backend/api/game_server.h"
 #include "backend/chat/chat_service.h"
 #include "backend/room_service.h"
+#include "game/account/links.h"
 #include "game/core/parse_number.h"
 
 namespace backend {
@@ -109,6 +111,8 @@ Response Services::Answer(const Request& request, const Fault* refusal)
             return Response::NotFound();
         if (request.Path().starts_with(NoticesPath))
             return ServeNotice(gameServer->data, request.Path());
+        if (request.Path().starts_with(game::CommunityPath))
+            return ServeCommunity(gameServer->data, request.Path());
         return files.Get(request.Path(), switches);
     } catch (const std::exception& error) {
         LogError("the local services: {}", error.what());

@@ -34,6 +34,8 @@ struct Prize {
     MoneyType currency;
     double percent;
     double (*worth)(const TableData::StageInfo& stage);
+
+    double BaseAmount(const TableData::StageInfo& stage) const { return std::max(std::round(worth(stage)), 1.0); }
 };
 
 constexpr Prize Prizes[] = {
@@ -136,12 +138,19 @@ std::string RollOrora(int drawNumber, Random& random)
     return fmt::format("o_item{}", grade * OrorasOfGrade - random.Range(0, OrorasOfGrade));
 }
 
+std::vector<double> BaseAmountsOfSlotMachine(const TableData::StageInfo& bestStage)
+{
+    std::vector<double> amounts;
+    for (const Prize& prize : Prizes)
+        amounts.push_back(prize.BaseAmount(bestStage));
+    return amounts;
+}
+
 SlotPrize RollSlotMachine(const TableData::StageInfo& bestStage, int pulls, Random& random)
 {
     const Prize prize = Pick(random, Prizes, &Prize::percent);
     const int multiplier = Pick(random, Multipliers, &Chance::percent).value;
-    return {prize.name, prize.currency, multiplier,
-            std::max(std::round(prize.worth(bestStage)), 1.0) * multiplier * pulls};
+    return {prize.name, prize.currency, multiplier, prize.BaseAmount(bestStage) * multiplier * pulls};
 }
 
 void DrawEquipment(Call& call)

@@ -22,6 +22,8 @@ struct SlotPrize {
     double amount;
 };
 
+/// What the vending machine pays for a pull before that is multiplied, in gold, diamonds and magic stones.
+std::vector<double> BaseAmountsOfSlotMachine(const game::TableData::StageInfo& bestStage);
 /// One roll pays for all the pulls.
 SlotPrize RollSlotMachine(const game::TableData::StageInfo& bestStage, int pulls, Random& random);
 

@@ -14,8 +14,10 @@ std::string StorePage()
 std::string CommunityPage()
 {
     const PublisherSettings settings = PublisherSettings::Shipped();
-    const bool isJapanese = LocalizedManager::Instance()->CurLanguage() == Language::Japanese;
-    return isJapanese ? settings.japaneseCommunityPage : settings.communityPage;
+    const Language language = LocalizedManager::Instance()->CurLanguage();
+    const auto& page = language == Language::Japanese ? settings.japaneseCommunityPage : settings.communityPage;
+    return page.value_or(
+        fmt::format("{}{}{}", World::Current().platform.serviceAddress, CommunityPath, NameOf(language)));
 }
 
 void OpenAppStoreMarket()

@@ -19,8 +19,8 @@ struct PublisherSettings {
 
     std::string appStorePage;
     std::string playStorePage;
-    std::string communityPage;
-    std::string japaneseCommunityPage;
+    std::optional<std::string> communityPage;
+    std::optional<std::string> japaneseCommunityPage;
     std::string commercialLawPage; ///< This and the next are notices that the shop owes to players in Japan.
     std::string paymentLawPage;
     std::string attributionKey;

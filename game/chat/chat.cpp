@@ -192,8 +192,8 @@ void ChattingControlManager::SendRaidChatText(std::string text)
     PlaySound(Sfx::Click);
     if (!myRank)
         Start(SendOnceRanked(&ChattingControlManager::SendRaidChatText, text));
-    else
-        Announce(RaidLine(Ranks(), Account().nick, text));
+    else if (!Announce(RaidLine(Ranks(), Account().nick, text)))
+        Tell(NotSent);
 }
 
 void ChattingControlManager::SendGetItemText(std::string itemName)
@@ -202,10 +202,12 @@ void ChattingControlManager::SendGetItemText(std::string itemName)
         Announce(ItemLine(Account().nick, itemName));
 }
 
-void ChattingControlManager::Announce(const std::string& line)
+bool ChattingControlManager::Announce(const std::string& line)
 {
-    if (client->Send(worldChannel, line))
+    const bool isSent = client->Send(worldChannel, line);
+    if (isSent)
         showBubble = false;
+    return isSent;
 }
 
 Routine ChattingControlManager::SendOnceRanked(void (ChattingControlManager::*send)(std::string), std::string text)

@@ -75,7 +75,8 @@ private:
     Routine LoadMyRank();
     Routine SendOnceRanked(void (ChattingControlManager::*send)(std::string), std::string text);
     ChatRanks Ranks() const;
-    void Announce(const std::string& line);
+    /// To the world; false if that could not be.
+    bool Announce(const std::string& line);
 
     void OnMessageReceived(const std::string& channel, const ChatMessage& message);
     void ShowHistory(const std::vector<ChatMessage>& messages);

@@ -37,6 +37,13 @@ void EndLastingSkills(Fighter& hero)
         hero.Owner().Get<SkillManager>()->CancelContinueBuffSkill();
 }
 
+/// The town's boss is everybody's, also of those who only pass by.
+bool IsBossPlay()
+{
+    const Arena* arena = Arena::Current();
+    return arena && arena->Boss() && !arena->rules.isTown;
+}
+
 } // namespace
 
 COMPONENT(SkillSlotGroup);
@@ -143,7 +150,7 @@ std::optional<Text> SkillSlots::WhyPresetIsFixed() const
 {
     if (!skillMode.empty() || Service<RoomVisit>().isCreateOrJoinRoom)
         return Tr("플레이 도중 스킬 프리셋 변경이 불가능합니다.");
-    if (!CurrentMode().sharesSkillPreset && Arena::Current() && Arena::Current()->Boss())
+    if (!CurrentMode().sharesSkillPreset && IsBossPlay())
         return Tr("보스 도전 중에는 스킬 프리셋 변경이 불가능합니다.");
     return std::nullopt;
 }

@@ -146,6 +146,7 @@ private:
         headcount->SetText(Raw(fmt::format("{}/{}", rows.size(), room.CurrentRoom()->maxPlayers)));
         masterButtons.SetActive(!isLocked && room.IsMasterClient());
         waitNote.SetActive(!isLocked && !room.IsMasterClient());
+        chattingBtn.SetActive(!RaidRoom::Of(*room.CurrentRoom()).isSingle);
         closeBtn.SetActive(!isLocked);
     }
 

@@ -17,8 +17,6 @@
 namespace game {
 namespace {
 
-/// So much of a server time tells its minute.
-constexpr size_t MinuteLength = 16;
 constexpr std::chrono::days DefenseRecordLife{1};
 
 constexpr std::string_view MutationHelp[] = {
@@ -74,11 +72,6 @@ void ShowMutationTooltip()
     const Text own = week.empty() ? Tr("- 지난주 나의 랭킹: 클리어정보가 없습니다.")
                                   : Tr("- 지난주 나의 랭킹: ") + Raw(week.front().rank) + Tr("위");
     ShowHelp("돌연변이", TrLines(MutationHelp) + own);
-}
-
-std::string ServerMinute()
-{
-    return DataManager::Instance()->sTime.substr(0, MinuteLength);
 }
 
 bool HasRecentDefense()
@@ -143,14 +136,14 @@ struct Board {
     VIEWS(standing, score, result, help, list)
 };
 
-/// The side page with the four rankings. It asks the server for them at most once in a minute of the server's time.
+/// The side page with the four rankings.
 class UIElement_Ranking : public UIBase {
 public:
     void Open() override
     {
         seasonTipPop.SetActive(false);
         Refresh();
-        if (loadedMinute != ServerMinute())
+        if (AreRankingsDue())
             loading.StartUnlessRunning(LoadServerRankingInfo());
     }
 
@@ -187,10 +180,8 @@ private:
 
     Routine LoadServerRankingInfo()
     {
-        if (co_await NetworkManager::API().LoadRank()) {
-            loadedMinute = ServerMinute();
+        if (co_await NetworkManager::API().LoadRank())
             Refresh();
-        }
     }
 
     void ShowStages(const std::vector<RewardBand>& bands) const
@@ -228,7 +219,6 @@ private:
     View<Button> honor2Coin;
     View<Button> seasonTipPop;
 
-    std::optional<std::string> loadedMinute;
     RoutineGroup loading{this};
 };
 

@@ -3,9 +3,13 @@
 #include "engine/scene/template.h"
 #include "game/core/amount_text.h"
 #include "game/core/parse_number.h"
+#include "game/data/data_manager.h"
 
 namespace game {
 namespace {
+
+/// So much of a server time tells its minute.
+constexpr size_t MinuteLength = 16;
 
 struct MedalColors {
     Color font;
@@ -23,6 +27,12 @@ constexpr std::pair<std::string_view, std::string_view> FigureParts[] = {
 
 COMPONENT(RankerRow);
 COMPONENT(BandRow);
+
+bool AreRankingsDue()
+{
+    const DataManager& data = *DataManager::Instance();
+    return data.rankingInfo.sTime.substr(0, MinuteLength) != data.sTime.substr(0, MinuteLength);
+}
 
 Text RewardBand::RewardText(std::string_view pattern) const
 {

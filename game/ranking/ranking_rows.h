@@ -9,6 +9,9 @@
 
 namespace game {
 
+/// The server is asked for the rankings at most once in a minute of its time.
+bool AreRankingsDue();
+
 /// A step of a ranking's rewards, in the server's texts.
 struct RewardBand {
     std::string percent;

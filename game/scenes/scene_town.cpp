@@ -4,6 +4,8 @@
 #include "game/battle/battle_manager.h"
 #include "game/core/audio_manager.h"
 #include "game/flow/load_manager.h"
+#include "game/ranking/ranking_rows.h"
+#include "game/server/network_manager.h"
 #include "game/town/town_network_manager.h"
 
 namespace game {
@@ -31,6 +33,9 @@ void SceneTown::Begin()
         AudioManager::Instance()->PlayPlayList("townBGM");
     BattleManager::Instance()->Owner().Add<TownArena>();
     TownNetworkManager::Instance();
+    // The player may have earned himself a statue since the last visit.
+    if (AreRankingsDue())
+        InBackground(NetworkManager::API().LoadRank());
 }
 
 void SceneTown::Terminate()

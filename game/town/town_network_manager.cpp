@@ -83,7 +83,7 @@ void TownNetworkManager::Connect()
     const RoomVisit& visit = Service<RoomVisit>();
     if (IsConnected())
         RoomClient::Main().Disconnect();
-    else if (visit.choiceChannel == ChannelChoiceType::Single && !visit.isCreateOrJoinRoom)
+    else if ((hasGivenUp || visit.choiceChannel == ChannelChoiceType::Single) && !visit.isCreateOrJoinRoom)
         RoomClient::Main().GoOffline();
     else
         RoomClient::Main().Connect();
@@ -109,7 +109,7 @@ void TownNetworkManager::OfferOfflineRoom()
          .onOk =
              [town] {
                  if (town)
-                     town->GiveUp();
+                     town->EnterRoom(ChannelChoiceType::Single);
              },
          .isMoot = [town] { return !town || !town->watchdog.IsRunning(); }},
         true);
@@ -185,16 +185,16 @@ void TownNetworkManager::EnterRoom(ChannelChoiceType channel)
         return LoadManager::Instance()->CloseSimpleLoadingPanel(SameChannelPanelSeconds);
     }
     Service<RoomVisit>().choiceChannel = GetChannelValidation(channel) ? channel : ChannelChoiceType::Single;
+    hasGivenUp = false;
     Connect();
 }
 
 /// The town goes on in the offline room; a raid cannot.
 void TownNetworkManager::GiveUp()
 {
-    RoomVisit& visit = Service<RoomVisit>();
-    if (visit.isCreateOrJoinRoom)
+    if (Service<RoomVisit>().isCreateOrJoinRoom)
         return LeaveRaid(TryLater);
-    visit.choiceChannel = ChannelChoiceType::Single;
+    hasGivenUp = true;
     Connect();
 }
 

@@ -50,7 +50,8 @@ private:
 
     bool isTerminate = false;
     bool awaitsRoomList = false;
-    int failConnectCount = 0;               ///< Broken connections since the last room.
+    bool hasGivenUp = false;  ///< This visit goes on in the offline room; the next tries the channels again.
+    int failConnectCount = 0; ///< Broken connections since the last room.
     std::vector<ChannelChoiceType> refused; ///< Since the last room. The lobby may go on listing them as free.
     std::string shownMap;
 

@@ -124,7 +124,7 @@ void TownNetworkManager::OnJoinedRoom()
         Hud<StageName>().SetPlace(RaidRoomTitle(room));
         Publish(ChannelType::ChatJoin, room.chatId);
     } else {
-        visit.currentChannel = visit.choiceChannel;
+        visit.currentChannel = client.IsOffline() ? ChannelChoiceType::Single : visit.choiceChannel;
         Hud<StageName>().SetPlace(ChannelTitle(visit.currentChannel));
         Publish(ChannelType::ChatJoin, visit.currentChannel);
     }

@@ -5,6 +5,7 @@
 #include "game/core/constants.h"
 #include "game/core/parse_number.h"
 #include "game/data/data_manager.h"
+#include "game/data/goods_names.h"
 #include "game/data/items.h"
 #include "game/data/materials.h"
 #include "game/data/tables/table_manager.h"
@@ -192,16 +193,7 @@ void ShowMaterials(std::span<const View<MaterialSlot>> slots, const Materials& m
 
 Text GoodsName(std::string_view goodsType, std::string_view goodsCode)
 {
-    const Tables& tables = *TableManager::Instance();
-    const auto nameIn = [](const auto* row, auto column) { return row ? Tr(row->*column) : Text(); };
-    if (goodsType == "equip")
-        return nameIn(tables.equipInfoData.GetEquipInfo(goodsCode), &TableData::EquipInfo::name);
-    if (goodsType == "costume")
-        return nameIn(tables.costumeData.GetCostumeDataInfo(goodsCode), &TableData::CostumeData::name);
-    if (goodsType == "artifact")
-        return nameIn(tables.artifactPieceInfoData2.GetArtifactDataInfo(goodsCode),
-                      &TableData::ArtifactPieceInfo::artifactName);
-    return Tr(GameUtil::GetGoodsTypeName(goodsType));
+    return Tr(GameUtil::GetGoodsName(*TableManager::Instance(), goodsType, goodsCode));
 }
 
 } // namespace game

@@ -22,6 +22,22 @@ TEST_F(Hosting, OnlyTheListedPacksAreServed)
         EXPECT_EQ(Get(path).status, 404) << path;
 }
 
+TEST_F(Hosting, TheCommunitysPageListsTheOddsThatTheHelpPromises)
+{
+    const std::string page = Get("/community/English").body;
+    EXPECT_THAT(page, HasSubstr("<td>Link Stones x100</td>\n<td>20%</td>\n<td>26%</td>"));
+    EXPECT_THAT(page, HasSubstr("<td>Stage 1</td>\n<td>500</td>\n<td>5</td>\n<td>40</td>"));
+    EXPECT_THAT(Get("/community/Japanese").body, HasSubstr("リンクストーン"));
+}
+
+TEST(CommunityPage, ShowsATextAsItStands)
+{
+    TestServices server({.replacedFiles = {{"LocalizedDataFile.json", R"({"LocalizedList": [
+        {"key": "연합 레이드", "en": "<script>Raid & Co"}]})"}}});
+    EXPECT_THAT(server.services.Handle({"GET", "/community/English"}).response->body,
+                HasSubstr("<h1>&lt;script&gt;Raid &amp; Co</h1>"));
+}
+
 TEST_F(Hosting, TheSwitchesShowInTheConfigurationAndInEveryReply)
 {
     services.Change([](backend::Switches& switches) {

@@ -225,7 +225,7 @@ TEST_F(AccountTest, LinksGoByTheSystemAndTheLanguage)
     LocalizedManager::Instance()->ChangeGameLanguage(Language::Japanese);
     OpenAppStoreMarket();
     OpenOfficialCommunity();
-    EXPECT_THAT(opened, ElementsAre(EndsWith("android"), EndsWith("community"), EndsWith("ios"), EndsWith("jp")));
+    EXPECT_THAT(opened, ElementsAre(EndsWith("android"), EndsWith("English"), EndsWith("ios"), EndsWith("Japanese")));
 }
 
 } // namespace

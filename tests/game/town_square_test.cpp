@@ -176,4 +176,12 @@ TEST_F(TownSquare, TheStatuesFollowTheDailyRankingIfItHasThree)
     EXPECT_EQ(NameOn("Statue1"), "No ranking yet");
 }
 
+TEST_F(TownSquare, WhoHasBecomeTheDaysFirstFindsHisStatue)
+{
+    Do("go BattleScene");
+    InBackground(NetworkManager::API().SavedRaid(1e40));
+    Play({"run 60", "go TownScene", "run 1"});
+    EXPECT_EQ(NameOn("Statue1"), "Veteran");
+}
+
 } // namespace
