@@ -133,8 +133,8 @@ std::string RollItem(const game::Tables& tables, int drawsMade, Random& random)
 
 std::string RollOrora(int drawNumber, Random& random)
 {
-    const int grade = drawNumber % game::DrawsToBestOrora == 0 ? std::rbegin(OroraGrades)->value
-                                                               : Pick(random, OroraGrades, &Chance::percent).value;
+    const bool isCertain = drawNumber > 1 && drawNumber % game::DrawsToBestOrora == 1;
+    const int grade = isCertain ? std::rbegin(OroraGrades)->value : Pick(random, OroraGrades, &Chance::percent).value;
     return fmt::format("o_item{}", grade * OrorasOfGrade - random.Range(0, OrorasOfGrade));
 }
 

@@ -19,7 +19,7 @@ constexpr DrawOffer OroraOffers[] = {{10, 1000}, {30, 3000}, {90, 9000}};
 
 /// The items in each of a day's bonus boxes.
 constexpr std::array BonusBoxItems{5, 10, 20, 30, 30};
-/// Every so many draws of orora, a legendary one is certain.
+/// After every so many draws of orora, the next one is certain to be legendary.
 constexpr int DrawsToBestOrora = 3000;
 
 /// In diamonds, for "weapon", "armor", "hat" or "orora". None if that many are not on offer.

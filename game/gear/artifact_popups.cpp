@@ -4,6 +4,7 @@
 #include "engine/widget/button.h"
 #include "engine/widget/clips.h"
 #include "engine/widget/layout.h"
+#include "game/core/pacing.h"
 #include "game/gear/artifact_rules.h"
 #include "game/gear/screen_kit.h"
 #include "game/server/pending_saves.h"
@@ -129,9 +130,9 @@ private:
     {
         OfferToClose(false);
         co_await Seconds(SecondsBeforeReveal);
+        const Ticks start = Time().Now();
         for (size_t i = 0; i < pieces.size(); ++i) {
-            if (i % plan.atOnce == 0)
-                co_await Seconds(plan.secondsBetween);
+            co_await SecondsAfter(start, (i / plan.atOnce + 1) * plan.secondsBetween);
             slot[i]->Reveal(*pieces[i]);
         }
         co_await Seconds(SecondsAfterReveal);

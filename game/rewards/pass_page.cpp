@@ -98,7 +98,7 @@ public:
         if (GameUtil::IsMenuLock(reward.track.LockOf(reward.side), true))
             return;
         if (reward.WaitsForVideo(*DataManager::Instance(), *TableManager::Instance()))
-            watching.StartUnlessRunning(WatchAndPay(reward));
+            watching.Enqueue(WatchAndPay(reward));
         else if (Settle([&](PlayerData& player, const Tables& tables) { return reward.ClaimIfDue(player, tables); }))
             ShowPaid(reward.track);
     }
@@ -183,9 +183,12 @@ private:
         Publish(track.changed);
     }
 
-    /// It outlasts the hiding of the page, as what was watched is earned.
+    /// It outlasts the hiding of the page, as what was watched is earned. The reward may have been pressed again while
+    /// the video before was still to pay it.
     static Routine WatchAndPay(PassReward reward)
     {
+        if (!reward.WaitsForVideo(*DataManager::Instance(), *TableManager::Instance()))
+            co_return;
         if (!co_await RewardedVideo::Instance()->Watch())
             co_return;
         if (!Pay(reward.ClaimAsEarned(*DataManager::Instance(), *TableManager::Instance())))

@@ -6,6 +6,7 @@
 #include "engine/widget/toggle.h"
 #include "game/account/analytics.h"
 #include "game/core/event_bus.h"
+#include "game/core/pacing.h"
 #include "game/core/prefs_util.h"
 #include "game/data/data_manager.h"
 #include "game/data/draw_offers.h"
@@ -155,16 +156,19 @@ private:
         if (!isTallied && !(isLarge && isFast))
             co_await box->Open({"AtlasShop", "box_" + BoxSkin()}, {"AtlasShop", "lid_" + BoxSkin()}, pace.box);
         burst->Play();
+        const Ticks start = Time().Now();
+        double due = 0;
         for (size_t i = 0; i < std::min(shown.size(), slot.size()); ++i) {
             if (isTallied)
-                co_await NextFrame(); // All in one frame would be too many new pictures for it.
+                due += FastPace.item; // All in one frame would be too many new pictures for it.
             else if (!isLarge)
-                co_await Seconds(pace.item);
+                due += pace.item;
             else if (i > 0 && i % columns == 0)
-                co_await Seconds(pace.row);
+                due += pace.row;
+            co_await SecondsAfter(start, due);
             slot[i].SetActive(true);
         }
-        co_await Seconds(AfterglowSeconds + (isTallied ? pace.box : 0));
+        co_await SecondsAfter(start, AfterglowSeconds + (isTallied ? pace.box : due));
     }
 
     std::string BoxSkin() const

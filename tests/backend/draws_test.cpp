@@ -41,12 +41,12 @@ TEST_F(Draws, TheOddsAreThoseOfTheLevelBeforeTheDraw)
     EXPECT_THAT(percents, testing::IsEmpty());
 }
 
-TEST_F(Draws, EveryThreeThousandthOroraIsOfTheBestGrade)
+TEST_F(Draws, TheOroraAfterEveryThreeThousandIsOfTheBestGrade)
 {
     Become(R"({"money": {"diamond": 1001}, "user": {"draw_orora": 5996}})");
     EXPECT_EQ(client.Post("draw_proc_orora", Draw(300, "orora")).ecode, "777");
     const auto drawn = client.Post<GachaInfo>("draw_proc_orora", Draw(10, "orora"));
-    EXPECT_THAT(drawn.items.at(3), testing::MatchesRegex("o_item(17|18|19|20)"));
+    EXPECT_THAT(drawn.items.at(4), testing::MatchesRegex("o_item(17|18|19|20)"));
     EXPECT_EQ(std::tie(drawn.drawOrora, drawn.draw, drawn.dia), std::tuple(6006, 0, 1));
 }
 

@@ -112,6 +112,11 @@ TEST_F(InTheShop, WhatCannotBeBoughtShowsItsPriceAndSaysWhy)
     Play({"tap Product1", "until \"This is not available yet.\" 1"});
 }
 
+TEST_F(InTheShop, AFastDrawRevealsItsItemsFasterThanTheFramesCome)
+{
+    Play({"tap Crate1/Advanced", "run 5", "tap SpeedToggle", "tap AddBuyBtn", "run 1.7", "tap AddBuyBtn"});
+}
+
 TEST_F(InTheShop, OnAPhoneTheBonusBoxTakesAVideoUnlessThePlayerIsFreeOfThem)
 {
     World::Current().platform.facts.system = System::Android;
