@@ -2,6 +2,7 @@
 
 #include "engine/app/utf8.h"
 #include "engine/app/world.h"
+#include "engine/draw/camera.h"
 #include "engine/scene/template.h"
 #include "engine/widget/follower.h"
 #include "engine/widget/inspect.h"
@@ -18,8 +19,11 @@ constexpr float Touch = 4;
 constexpr float MiddleShare = 0.7f;
 
 /// Marks the labels at and below its object as showing words that are not the game's own, such as a player's name.
-/// They may be in any script, and are cut off if they are too long.
-struct Quotation : Component {};
+/// They may be in any script. Names are short enough to be read whole; a line or a list of them may be cut off.
+struct Quotation : Component {
+    bool mayBeCutOff = false;
+    FIELDS(mayBeCutOff)
+};
 COMPONENT(Quotation);
 
 bool HasHangul(std::string_view text)
@@ -33,11 +37,29 @@ std::string ComplaintAbout(const Label& label, bool isHangulWrong)
     const float drawnSize = label.style.size * block.Size().y / (block.LineCount() * LineHeight(label.style));
     if (std::round(drawnSize) < LeastLegibleSize)
         return fmt::format("{} at size {:.0f}", block.WasCutOff() ? "cut off" : "too small", drawnSize);
-    if (label.Owner().FindAbove<Quotation>())
-        return "";
-    if (block.WasCutOff())
+    const Quotation* quotation = label.Owner().FindAbove<Quotation>();
+    if (block.WasCutOff() && !(quotation && quotation->mayBeCutOff))
         return "cut off";
-    return isHangulWrong && HasHangul(label.State()) ? "untranslated" : "";
+    return isHangulWrong && !quotation && HasHangul(label.State()) ? "untranslated" : "";
+}
+
+void NoteLabel(const Label& label, bool isHangulWrong, std::vector<Flaw>& flaws)
+{
+    if (const std::string complaint = ComplaintAbout(label, isHangulWrong); !complaint.empty())
+        flaws.push_back({label.Owner().Path(), fmt::format("{}: {}", complaint, label.State())});
+}
+
+/// Name boards, and names and lines over heads. They may cover each other, as those who bear them walk about.
+void NoteLabelsInWorld(bool isHangulWrong, std::vector<Flaw>& flaws)
+{
+    const Camera* camera = Camera::Main();
+    if (!camera)
+        return;
+    for (const Drawable* canvas : DrawablesInWorld())
+        if (Includes(camera->layers, canvas->Owner().layer) && camera->View().Contains(canvas->Owner().WorldPosition()))
+            for (const Label* label : canvas->Owner().FindAll<Label>(Search::ActiveOnly))
+                if (!label->State().empty() && DrawnOpacity(label->Owner()) > 0)
+                    NoteLabel(*label, isHangulWrong, flaws);
 }
 
 /// What a widget covers of the screen.
@@ -121,8 +143,7 @@ std::vector<Flaw> FindFlaws(bool isHangulWrong)
     for (const Object* object : AllVisible()) {
         const Box seen = *SeenPart(*object);
         if (const Label* label = object->Get<Label>(); label && label->IsActive() && !label->State().empty()) {
-            if (const std::string complaint = ComplaintAbout(*label, isHangulWrong); !complaint.empty())
-                flaws.push_back({object->Path(), fmt::format("{}: {}", complaint, label->State())});
+            NoteLabel(*label, isHangulWrong, flaws);
             const std::optional<Box> letters = Shared(seen, object->WorldTransform() * LettersBox(*label));
             if (letters && !object->FindAbove<Follower>())
                 texts.push_back({object, *letters});
@@ -135,6 +156,7 @@ std::vector<Flaw> FindFlaws(bool isHangulWrong)
     for (const Piece& button : buttons)
         if (const Object* cover = UnseenCover(button))
             flaws.push_back({button.object->Path(), "covered by " + cover->Path()});
+    NoteLabelsInWorld(isHangulWrong, flaws);
     return flaws;
 }
 

@@ -43,4 +43,16 @@ TEST_F(Flaws, AreNoTextsThatOnlyShareTheirRectanglesNorWhatAWindowCovers)
                 IsEmpty());
 }
 
+TEST_F(Flaws, AreAlsoOnTheSignsOfTheWorldThatTheCameraShows)
+{
+    Make(R"({"Camera": {}})");
+    for (const int x : {3, 99})
+        Make(fmt::format(R"({{"position": [{}, 0], "Canvas": {{"inWorld": true}}, "children": [
+            {{"name": "Place", "Rect": {{"width": 90, "height": 30}}, "Label": {{"text": "정문"}}}},
+            {{"name": "Winner", "Quotation": {{}}, "Rect": {{"width": 90, "height": 30}}, "Label": {{"text": "미나"}}}},
+            {{"name": "Loser", "Quotation": {{}}, "Rect": {{"width": 90, "height": 30}}, "Label": {{"text": "한강공원에서야근하는준"}}}}]}})",
+                         x));
+    EXPECT_THAT(Of(""), ElementsAre("Place: untranslated: 정문", "Loser: cut off at size 14: 한강공원에서야근하는준"));
+}
+
 } // namespace
