@@ -16,8 +16,9 @@ namespace {
 
 constexpr int LeastWidth = 480;
 constexpr int LeastHeight = 270;
-/// Of its width and height, at most. Half of the rest has to hold the title bar, whose height is not told.
-constexpr double FirstShareOfDesktop = 0.875;
+/// Of its width and height, unless the player has left a window there that fits. Half of the rest has to hold the title
+/// bar, whose height is not told.
+constexpr double MostOfDesktop = 0.875;
 
 void StartVideo()
 {
@@ -87,9 +88,12 @@ void Window::Recall()
         LogFailureOf([&] { memory = FromJson<Memory>(*text, memoryFile.string(), UnknownKeys::Skip); },
                      [] { return "the window's last shape"; });
     const SDL_Rect desktop = UsableDesktop();
-    const double share = text ? 1 : FirstShareOfDesktop;
-    memory.width = std::max(std::min(memory.width, static_cast<int>(desktop.w * share)), LeastWidth);
-    memory.height = std::max(std::min(memory.height, static_cast<int>(desktop.h * share)), LeastHeight);
+    const auto fit = [&](int size, int room, int least) {
+        const bool wasLeftHere = text && size < room;
+        return std::max(wasLeftHere ? size : std::min(size, static_cast<int>(room * MostOfDesktop)), least);
+    };
+    memory.width = fit(memory.width, desktop.w, LeastWidth);
+    memory.height = fit(memory.height, desktop.h, LeastHeight);
 }
 
 void Window::Remember()

@@ -96,15 +96,20 @@ TEST_F(DesktopTest, AClosedTerminalAsksTheGameToo)
     EXPECT_TRUE(wasAsked);
 }
 
-TEST_F(DesktopTest, TheFirstWindowLeavesRoomForItsFrame)
+TEST_F(DesktopTest, TheWindowLeavesRoomForItsFrameAtFirstAndAfterALargerScreen)
 {
-    RunInWindow("Test", DesktopPlatform("game"), [](World& world) {
-        SDL_Rect desktop;
-        ASSERT_EQ(SDL_GetDisplayUsableBounds(0, &desktop), 0);
-        EXPECT_LT(world.Get<Screen>().windowWidth, desktop.w);
-        EXPECT_LT(world.Get<Screen>().windowHeight, desktop.h);
-        Send({.type = SDL_QUIT});
-    });
+    for (int run = 0; run < 2; ++run) {
+        RunInWindow("Test", DesktopPlatform("game"), [](World& world) {
+            SDL_Rect desktop;
+            ASSERT_EQ(SDL_GetDisplayUsableBounds(0, &desktop), 0);
+            EXPECT_LT(world.Get<Screen>().windowWidth, desktop.w);
+            EXPECT_LT(world.Get<Screen>().windowHeight, desktop.h);
+            SDL_Event shown;
+            ASSERT_EQ(SDL_PeepEvents(&shown, 1, SDL_PEEKEVENT, SDL_WINDOWEVENT, SDL_WINDOWEVENT), 1);
+            SDL_SetWindowSize(SDL_GetWindowFromID(shown.window.windowID), 2 * desktop.w, 2 * desktop.h);
+            Send({.type = SDL_QUIT});
+        });
+    }
 }
 
 TEST_F(DesktopTest, TheWindowComesBackInTheSizeItWasLeft)
