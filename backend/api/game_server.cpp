@@ -126,6 +126,19 @@ void SetAside(const std::filesystem::path& file)
     }
 }
 
+/// The file can be sound around a record that no longer is.
+void ExamineRecords(Database& database)
+{
+    for (const int64_t player : database.Rows<int64_t>("SELECT id FROM players"))
+        for (const std::string& record :
+             database.Rows<std::string>("SELECT record FROM players WHERE id = ?1 "
+                                        "UNION ALL SELECT bytes FROM lists WHERE player = ?1",
+                                        {player}))
+            if (!IsMessagePack(record))
+                throw DatabaseError(fmt::format("a record of player {} is unreadable", player),
+                                    StorageTrouble::Damaged);
+}
+
 Response Packed(const MessagePackMap& reply)
 {
     return {200, "application/octet-stream", Compress(reply.Bytes())};
@@ -193,6 +206,7 @@ try {
     database.reset();
     if (setsAside)
         SetAside(databaseFile);
+    ExamineRecords(Storage());
     Storage().Examine();
     return std::nullopt;
 } catch (const DatabaseError& error) {
