@@ -107,7 +107,8 @@ void Handle(Call& call, const Route& route)
         HandleOnce(call, route, route.sameIf, "");
     else
         route.handle(call);
-    if (route.kind == Kind::Save)
+    // Before that the client can't know yet how long the player was away: he may just be naming his hero.
+    if (route.kind == Kind::Save && call.hasReadPlayer)
         call.player.lastUpdate = call.NowText();
     call.database.Run("UPDATE players SET record = ?2 WHERE id = ?1 AND record != ?2",
                       {call.playerId, Blob{ToMessagePack(call.player)}});

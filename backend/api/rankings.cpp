@@ -177,9 +177,11 @@ void PayRankingRewards(Call& call)
         if (unpaid == call.player.unpaidRankings.end() || unpaid->second >= StartOf(board->period, call.now))
             continue;
         const Standings closed(call, *board, unpaid->second);
+        const auto bands = closed.Bands();
+        if (bands.empty()) // They are paid once their file has been mended.
+            continue;
         call.player.unpaidRankings.erase(unpaid);
 
-        const auto bands = closed.Bands();
         const double score = closed.OwnScore().value_or(0);
         const auto own = std::ranges::find_if(bands, [&](const auto& band) { return score >= band.second; });
         if (own != bands.end())

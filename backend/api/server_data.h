@@ -3,6 +3,7 @@
 #include "backend/server_time.h"
 #include "engine/asset/pack.h"
 #include "engine/record/json.h"
+#include "engine/record/lenient.h"
 #include "game/data/wire/ranking.h"
 #include "game/data/wire/shop.h"
 #include "game/server/codec.h"
@@ -37,7 +38,7 @@ struct ShopFile {
     static constexpr const char* File = "Shop.json";
 
     std::vector<Product> products;
-    FIELDS(products)
+    FIELDS(LenientRows(products))
 };
 
 struct GiftsFile {
@@ -60,7 +61,7 @@ struct NoticesFile {
     static constexpr const char* File = "Notices.json";
 
     std::vector<Notice> notices;
-    FIELDS(notices)
+    FIELDS(LenientRows(notices))
 };
 
 /// A made-up player, who has the same scores every day, so that nobody is ranked alone.
@@ -86,11 +87,11 @@ struct RankingsFile {
     std::vector<Band> stageBands; ///< The best first.
     std::vector<Band> defenseBands;
     std::vector<DBData::DayTier> tiers; ///< The client matches them with the rows of "RaidInfo2Data", place by place.
-    FIELDS(rankers, stageBands, defenseBands, tiers)
+    FIELDS(LenientRows(rankers), LenientRows(stageBands), LenientRows(defenseBands), Lenient(tiers))
 };
 
 /// The game server's own files and the client's tables, each read when it is first needed.
-/// A missing or broken one throws a `DataError`.
+/// A missing or broken one throws a `DataError`, except for those of the boards, which then stay empty.
 class ServerData {
 public:
     ServerData(std::filesystem::path packs, std::map<std::string, std::string> replacedFiles);
@@ -98,8 +99,8 @@ public:
 
     const ShopFile& Shop() { return Once(shop); }
     const GiftsFile& Gifts() { return Once(gifts); }
-    const NoticesFile& Notices() { return Once(notices); }
-    const RankingsFile& Rankings() { return Once(rankings); }
+    const NoticesFile& Notices() { return OnceIfReadable(notices); }
+    const RankingsFile& Rankings() { return OnceIfReadable(rankings); }
     const WireSettings& Wire();
     const Tables& ClientTables();
 
@@ -111,6 +112,14 @@ private:
     {
         if (!read)
             read = FromJson<T>(Bytes("server", T::File), T::File);
+        return *read;
+    }
+
+    template <class T>
+    const T& OnceIfReadable(std::optional<T>& read)
+    {
+        if (!IsReadable([&] { Once(read); }))
+            read.emplace();
         return *read;
     }
 

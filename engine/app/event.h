@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/app/log.h"
 #include "engine/app/ref.h"
 #include "engine/app/scope_guard.h"
 
@@ -9,6 +10,7 @@
 namespace engine {
 
 /// Tells its listeners inside the call, in the order they came. Meanwhile they may raise it again, join, or die.
+/// An exception ends one handler alone: whoever raises the event may be halfway through a reward.
 template <class... Args>
 class Event {
 public:
@@ -36,7 +38,8 @@ public:
         const ScopeGuard leave([this] { --depth; });
         for (size_t i = 0, count = listeners.size(); i < count; ++i)
             if (listeners[i].owner)
-                (*listeners[i].handler)(args...);
+                LogFailureOf([&] { (*listeners[i].handler)(args...); },
+                             [] { return (std::string("a listener") + ... + (" to " + TypeName(typeid(Args)))); });
     }
 
 private:

@@ -1,5 +1,6 @@
 #include "engine/app/log.h"
 
+#include <cxxabi.h>
 #include <spdlog/logger.h>
 #include <spdlog/sinks/stdout_color_sinks.h>
 
@@ -9,25 +10,21 @@
 namespace engine {
 namespace {
 
-constexpr size_t MostRememberedErrors = 1000;
+constexpr size_t MostRememberedLines = 1000;
 
 struct Log {
     spdlog::logger output{"", std::make_shared<spdlog::sinks::stderr_color_sink_mt>()};
     std::mutex mutex;
     ErrorTrap::Handler trap;
-    std::unordered_set<std::string> writtenErrors;
+    std::unordered_set<std::string> writtenOnce;
 
     Log() { output.set_pattern("%T.%e %^%l%$: %v"); }
 
-    void Error(const std::string& line)
+    bool IsNew(const std::string& line)
     {
-        const std::scoped_lock lock(mutex);
-        if (trap)
-            return trap(line);
-        if (writtenErrors.size() == MostRememberedErrors)
-            writtenErrors.clear();
-        if (writtenErrors.insert(line).second)
-            output.error(line);
+        if (writtenOnce.size() == MostRememberedLines)
+            writtenOnce.clear();
+        return writtenOnce.insert(line).second;
     }
 };
 
@@ -47,15 +44,31 @@ spdlog::level::level_enum OutputLevel(LogLevel level)
 
 void WriteLog(LogLevel level, const std::string& line)
 {
-    if (level == LogLevel::Error)
-        TheLog().Error(line);
-    else
-        TheLog().output.log(OutputLevel(level), line);
+    level == LogLevel::Error ? WriteLogOnce(level, line) : TheLog().output.log(OutputLevel(level), line);
+}
+
+void WriteLogOnce(LogLevel level, const std::string& line)
+{
+    Log& log = TheLog();
+    const std::scoped_lock lock(log.mutex);
+    if (level == LogLevel::Error && log.trap)
+        log.trap(line);
+    else if (log.IsNew(line))
+        log.output.log(OutputLevel(level), line);
 }
 
 void SetLowestLogLevel(LogLevel level)
 {
     TheLog().output.set_level(OutputLevel(level));
+}
+
+std::string TypeName(const std::type_info& type)
+{
+    const std::unique_ptr<char, void (*)(void*)> full(abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr),
+                                                      std::free);
+    const std::string name = full.get();
+    const size_t colon = name.rfind(':', name.find('<'));
+    return colon == name.npos ? name : name.substr(colon + 1);
 }
 
 ErrorTrap::ErrorTrap(Handler handler)

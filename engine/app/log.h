@@ -5,6 +5,7 @@
 #include <functional>
 #include <stdexcept>
 #include <string>
+#include <typeinfo>
 
 namespace engine {
 
@@ -19,6 +20,7 @@ struct DataError : std::runtime_error {
 enum class LogLevel { Info, Warning, Error };
 
 void WriteLog(LogLevel level, const std::string& line);
+void WriteLogOnce(LogLevel level, const std::string& line);
 void SetLowestLogLevel(LogLevel level);
 
 template <class... Args>
@@ -34,12 +36,22 @@ void LogWarning(fmt::format_string<Args...> format, Args&&... args)
     WriteLog(LogLevel::Warning, fmt::format(format, std::forward<Args>(args)...));
 }
 
+/// The same for trouble that may come back with every message. In one run, the same line is written only once.
+template <class... Args>
+void LogWarningOnce(fmt::format_string<Args...> format, Args&&... args)
+{
+    WriteLogOnce(LogLevel::Warning, fmt::format(format, std::forward<Args>(args)...));
+}
+
 /// A fault of the program or its content. It fails the running test; in play the same line is written only once.
 template <class... Args>
 void LogError(fmt::format_string<Args...> format, Args&&... args)
 {
     WriteLog(LogLevel::Error, fmt::format(format, std::forward<Args>(args)...));
 }
+
+/// A type's name without its namespace.
+std::string TypeName(const std::type_info& type);
 
 /// Runs `work`. An exception ends it alone and is logged with what `describe()` says was being done.
 void LogFailureOf(auto&& work, auto&& describe)

@@ -16,6 +16,8 @@ namespace {
 
 constexpr int LeastWidth = 480;
 constexpr int LeastHeight = 270;
+/// Of its width and height, at most. Half of the rest has to hold the title bar, whose height is not told.
+constexpr double FirstShareOfDesktop = 0.875;
 
 void StartVideo()
 {
@@ -34,6 +36,14 @@ void StartVideo()
     // SDL takes SIGTERM for a wish to quit. So is closing the terminal that the game was started from.
     if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN)
         std::signal(SIGHUP, SIG_IGN);
+}
+
+/// Without the desktop's panels.
+SDL_Rect UsableDesktop()
+{
+    SDL_Rect desktop{};
+    SDL_GetDisplayUsableBounds(0, &desktop);
+    return desktop;
 }
 
 bool AsksForFullScreen(const SDL_Event& event)
@@ -72,13 +82,14 @@ Window::~Window()
 
 void Window::Recall()
 {
-    if (const auto text = ReadFile(memoryFile))
+    const std::optional<std::string> text = ReadFile(memoryFile);
+    if (text)
         LogFailureOf([&] { memory = FromJson<Memory>(*text, memoryFile.string(), UnknownKeys::Skip); },
                      [] { return "the window's last shape"; });
-    if (SDL_Rect desktop; SDL_GetDisplayUsableBounds(0, &desktop) == 0) {
-        memory.width = std::min(memory.width, desktop.w);
-        memory.height = std::min(memory.height, desktop.h);
-    }
+    const SDL_Rect desktop = UsableDesktop();
+    const double share = text ? 1 : FirstShareOfDesktop;
+    memory.width = std::max(std::min(memory.width, static_cast<int>(desktop.w * share)), LeastWidth);
+    memory.height = std::max(std::min(memory.height, static_cast<int>(desktop.h * share)), LeastHeight);
 }
 
 void Window::Remember()
@@ -90,9 +101,10 @@ void Window::Open(const std::string& title)
 {
     const Uint32 flags = SDL_WINDOW_HIDDEN | SDL_WINDOW_RESIZABLE | (memory.maximized ? SDL_WINDOW_MAXIMIZED : 0) |
                          (memory.fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
-    window = sdl::Owned<SDL_Window>(SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                                                     std::max(memory.width, LeastWidth),
-                                                     std::max(memory.height, LeastHeight), flags));
+    const SDL_Rect desktop = UsableDesktop();
+    window = sdl::Owned<SDL_Window>(SDL_CreateWindow(title.c_str(), desktop.x + (desktop.w - memory.width) / 2,
+                                                     desktop.y + (desktop.h - memory.height) / 2, memory.width,
+                                                     memory.height, flags));
     if (!window)
         throw std::runtime_error(fmt::format("The window cannot be opened: {}", SDL_GetError()));
     SDL_SetWindowMinimumSize(window.get(), LeastWidth, LeastHeight);

@@ -28,11 +28,15 @@ bool PackInfo::IsWellFormed() const
 
 Manifest Manifest::Read(std::string_view json, const std::string& source)
 {
-    const auto manifest = FromJson<Manifest>(json, source, UnknownKeys::Skip);
+    auto manifest = FromJson<Manifest>(json, source, UnknownKeys::Skip);
     if (manifest.format != KnownFormat)
         throw DataError("{}: format {} is not known to this version", source, manifest.format);
-    if (!std::ranges::all_of(manifest.packs, &PackInfo::IsWellFormed))
-        throw DataError("{}: a pack has an impossible label, size or hash", source);
+    std::erase_if(manifest.packs, [&](const PackInfo& pack) {
+        if (!pack.IsWellFormed())
+            LogWarning("{}: pack \"{:.40}\" has an impossible label, size or hash, and is left out", source,
+                       pack.label);
+        return !pack.IsWellFormed();
+    });
     return manifest;
 }
 

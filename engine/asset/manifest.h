@@ -20,7 +20,8 @@ struct Manifest {
     std::vector<PackInfo> packs;
     FIELDS(format, packs)
 
-    /// Throws a `DataError` if it is broken or of a format that this program does not know.
+    /// Throws a `DataError` if it is broken or of a format that this program does not know. A pack that cannot be
+    /// taken is left out: it may be meant for a later version.
     static Manifest Read(std::string_view json, const std::string& source);
 
     const PackInfo* Find(std::string_view label) const;

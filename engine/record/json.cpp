@@ -1,7 +1,7 @@
 #include "engine/record/json.h"
 
-#include "engine/app/log.h"
 #include "engine/app/numbers.h"
+#include "engine/record/lenient.h"
 
 #include <nlohmann/json.hpp>
 
@@ -68,7 +68,7 @@ struct Reader {
     void operator()(const shape::Record& record) const
     {
         const auto read = [&](const Json& member, const Field& field) {
-            ReadJson(member, field.In(into), place + '/' + field.key, unknownKeys);
+            ReadField(field, into, [&](Value value) { ReadJson(member, value, place + '/' + field.key, unknownKeys); });
         };
         if (json.is_array() && json.size() <= record.fields.size()) {
             for (size_t i = 0; i < json.size(); ++i)
@@ -87,9 +87,8 @@ struct Reader {
     void operator()(const shape::List& list) const
     {
         Expect(json.is_array(), "a list");
-        list.resize(into, json.size());
-        for (size_t i = 0; i < json.size(); ++i)
-            ReadJson(json[i], list.at(into, i), fmt::format("{}[{}]", place, i), unknownKeys);
+        ReadRows(list, into, json.size(),
+                 [&](Value row, size_t i) { ReadJson(json[i], row, fmt::format("{}[{}]", place, i), unknownKeys); });
     }
 
     void operator()(const shape::Map& map) const

@@ -1,7 +1,7 @@
 #include "engine/record/msgpack.h"
 
-#include "engine/app/log.h"
 #include "engine/app/numbers.h"
+#include "engine/record/lenient.h"
 
 #include <msgpack/null_visitor.hpp>
 #include <msgpack/object.hpp>
@@ -134,16 +134,15 @@ struct Reader {
         Expect(Kind::MAP, "a map");
         ForEachMember(packed, [&](std::string_view key, const msgpack::object& member) {
             if (const Field* field = record.Find(key))
-                Read(member, field->In(into), {&place, key});
+                ReadField(*field, into, [&](Value value) { Read(member, value, {&place, key}); });
         });
     }
 
     void operator()(const shape::List& list) const
     {
         Expect(Kind::ARRAY, "a list");
-        list.resize(into, packed.via.array.size);
-        for (size_t i = 0; i < packed.via.array.size; ++i)
-            Read(packed.via.array.ptr[i], list.at(into, i), {.outer = &place, .index = i});
+        ReadRows(list, into, packed.via.array.size,
+                 [&](Value row, size_t i) { Read(packed.via.array.ptr[i], row, {.outer = &place, .index = i}); });
     }
 
     void operator()(const shape::Map& map) const

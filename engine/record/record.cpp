@@ -29,6 +29,17 @@ std::vector<std::string_view> SplitNames(std::string_view names)
     return parts;
 }
 
+namespace {
+
+/// Of an entry such as "member" or "Lenient(member, 1)".
+std::string_view MemberName(std::string_view entry)
+{
+    entry.remove_prefix(entry.find('(') + 1);
+    return entry.substr(0, entry.find_first_of(",)"));
+}
+
+} // namespace
+
 void FieldList::Add(std::string_view names, std::initializer_list<FieldEntry> entries)
 {
     const std::vector<std::string_view> memberNames = SplitNames(names);
@@ -37,9 +48,10 @@ void FieldList::Add(std::string_view names, std::initializer_list<FieldEntry> en
         const ptrdiff_t offset = static_cast<const char*>(entry.address) - static_cast<const char*>(record);
         if (entry.isBase) {
             for (const Field& inherited : std::get<shape::Record>(entry.type().shape).fields)
-                fields.push_back({inherited.key, inherited.type, offset + inherited.offset});
+                fields.emplace_back(inherited).offset += offset;
         } else {
-            fields.push_back({std::string(entry.key.empty() ? *name : entry.key), entry.type, offset});
+            fields.push_back({std::string(entry.key.empty() ? MemberName(*name) : entry.key), entry.type, offset,
+                              entry.giveDefault});
         }
         ++name;
     }

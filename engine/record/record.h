@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <initializer_list>
 #include <map>
 #include <memory>
@@ -13,6 +14,7 @@
 
 /// Names a struct's members once; its encodings, its comparison and its copy are all made from this list.
 /// An entry is a member, `Keyed(member, "wire_name")`, or `Base<Parent>(this)` for all members of a base.
+/// A value that cannot be read spoils the whole record, unless `Lenient(member)` or `LenientRows(list)` names it.
 #define FIELDS(...)                                                                                                    \
     void ListFields(auto& fieldList)                                                                                   \
     {                                                                                                                  \
@@ -57,6 +59,7 @@ struct Field {
     std::string key;
     TypeGetter type;
     ptrdiff_t offset;
+    std::function<void(void* member)> giveDefault; ///< Only lenient members have one.
 
     Value In(void* record) const { return {type(), static_cast<char*>(record) + offset}; }
 };
@@ -86,6 +89,7 @@ struct List {
     size_t (*size)(void* list);
     void (*resize)(void* list, size_t size);
     Value (*at)(void* list, size_t index);
+    bool isLenient = false; ///< Rows that cannot be read are left out.
 };
 
 struct Map {
@@ -115,6 +119,7 @@ struct FieldEntry {
     const void* address;
     std::string_view key;
     bool isBase = false;
+    std::function<void(void* member)> giveDefault;
 
     template <class T>
         requires(!std::same_as<std::remove_const_t<T>, FieldEntry>)
@@ -123,12 +128,26 @@ struct FieldEntry {
 };
 
 /// A member that files or peers know by another name.
-template <class T>
-FieldEntry Keyed(T& member, std::string_view key)
+inline FieldEntry Keyed(FieldEntry entry, std::string_view key)
 {
-    FieldEntry entry(member);
     entry.key = key;
     return entry;
+}
+
+/// A member that we can do without. If it cannot be read, that is logged and it becomes `instead`.
+template <class T>
+FieldEntry Lenient(T& member, std::type_identity_t<T> instead)
+{
+    FieldEntry entry(member);
+    entry.giveDefault = [instead = std::move(instead)](void* broken) { *static_cast<T*>(broken) = instead; };
+    return entry;
+}
+
+/// It keeps the value that it is made with.
+template <class T>
+FieldEntry Lenient(T& member)
+{
+    return Lenient(member, member);
 }
 
 /// Splits the text of a macro's arguments at its outermost commas.
@@ -240,6 +259,22 @@ const Type& TypeOf()
 {
     static const Type type{detail::Describe<T>()};
     return type;
+}
+
+/// A lenient list, of which only the rows that cannot be read are left out. Not for one whose places have a meaning.
+template <class T>
+FieldEntry LenientRows(std::vector<T>& list)
+{
+    FieldEntry entry = Lenient(list);
+    entry.type = []() -> const Type& {
+        static const Type type = [] {
+            shape::List rows = detail::Describe<std::vector<T>>();
+            rows.isLenient = true;
+            return Type{rows};
+        }();
+        return type;
+    };
+    return entry;
 }
 
 /// Of an enum with `ENUM_NAMES`.

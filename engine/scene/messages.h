@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/app/event.h"
-#include "engine/app/log.h"
 #include "engine/app/world.h"
 #include "engine/scene/object.h"
 
@@ -24,14 +23,11 @@ void Publish(const Message& message)
 }
 
 /// Listens for as long as `owner` lives, also while it is inactive.
-/// An exception ends this handler alone: the publisher may be halfway through a reward.
 template <class Message>
     requires IsChannel<Message>
 void Subscribe(const Mortal& owner, std::invocable<const Message&> auto handler)
 {
-    Service<Event<const Message&>>().Listen(owner, [handler = std::move(handler)](const Message& message) {
-        LogFailureOf([&] { handler(message); }, [] { return "a listener to " + TypeName(typeid(Message)); });
-    });
+    Service<Event<const Message&>>().Listen(owner, std::move(handler));
 }
 
 template <class Message>

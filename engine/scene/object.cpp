@@ -5,8 +5,6 @@
 #include "engine/scene/scene.h"
 #include "engine/scene/view.h"
 
-#include <cxxabi.h>
-
 namespace engine {
 namespace {
 
@@ -293,15 +291,6 @@ void Object::CollectChildrenFirst(std::vector<Component*>& found) const
         child->CollectChildrenFirst(found);
     for (const auto& component : components)
         found.push_back(component.get());
-}
-
-std::string TypeName(const std::type_info& type)
-{
-    const std::unique_ptr<char, void (*)(void*)> full(abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr),
-                                                      std::free);
-    const std::string name = full.get();
-    const size_t colon = name.rfind(':', name.find('<'));
-    return colon == name.npos ? name : name.substr(colon + 1);
 }
 
 } // namespace engine

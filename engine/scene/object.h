@@ -149,7 +149,4 @@ private:
     bool doomed = false;
 };
 
-/// A type's name without its namespace.
-std::string TypeName(const std::type_info& type);
-
 } // namespace engine

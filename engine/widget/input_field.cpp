@@ -138,7 +138,9 @@ void InputField::Handle(const InputEvent& event)
     if (!key) {
         Edit([&] { editor.Handle(std::get<TextEvent>(event)); });
     } else if (key->down && key->key == Key::Back) {
-        Service<Input>().TakeBackKey();
+        // An empty one has nothing to keep, so the key goes on to what it stands in.
+        if (!Value().empty())
+            Service<Input>().TakeBackKey();
         Unfocus();
     } else if (key->down && key->key == Key::Enter) {
         editor.Commit();

@@ -12,7 +12,8 @@ public:
     /// Cut to the length that is allowed.
     void SetValue(std::string_view value, Notify notify = Notify::Listeners);
 
-    /// Selects all, so that typing replaces it. Hiding, the back key and a press elsewhere take the focus away.
+    /// Selects all, so that typing replaces it. Hiding, the back key and a press elsewhere take the focus away. The key
+    /// is used up by that only if something has been typed.
     void Focus();
     void Unfocus();
     bool IsFocused() const;

@@ -98,6 +98,11 @@ Pressable* Pointers::HitTest(Vec2 point) const
     return nullptr;
 }
 
+void Pointers::LetGoWithin(const Object& window)
+{
+    End([&](const Press& press) { return press.widget && press.widget->Owner().IsWithin(window); });
+}
+
 void Pointers::Handle(const PointerEvent& event)
 {
     switch (event.kind) {

@@ -44,6 +44,8 @@ public:
 
     /// The topmost widget that would take a press at this point of the screen.
     Pressable* HitTest(Vec2 point) const;
+    /// Ends the presses on what lies in there, without a click, for a window that leaves while it can still be seen.
+    void LetGoWithin(const Object& window);
 
     float dragThreshold = 16;
     /// Each finger that comes down, before the widget under it, if there is one, is told.

@@ -50,15 +50,23 @@ constexpr int LastNewcomerStage = 3;
 const TableData::StageInfo* NearestStage(int64_t stageNo)
 {
     const TableData::StageInfoData& stages = TableManager::Instance()->stageInfoData;
-    return stages.GetStageInfo(std::min(std::max<int64_t>(stageNo, 1), stages.GetStageMaxNo()));
+    const TableData::StageInfo* stage = stages.GetStageInfo(std::min(stageNo, stages.GetStageMaxNo()));
+    return stage ? stage : stages.First();
 }
 
+/// In the place of a monster that the table lacks comes the one before it, or no boss would ever open the next stage.
 const TableData::MonsterInfo& MonsterRow(int code)
 {
-    const TableData::MonsterInfo* row = TableManager::Instance()->monsterInfoData.GetMonsterInfo(code);
-    if (!row)
-        throw DataError("there is no monster {}", code);
-    return *row;
+    const TableData::MonsterInfoData& monsters = TableManager::Instance()->monsterInfoData;
+    if (const TableData::MonsterInfo* row = monsters.GetMonsterInfo(code))
+        return *row;
+    const TableData::MonsterInfo* before = monsters.First();
+    for (const TableData::MonsterInfo& row : monsters)
+        if (row.code < code)
+            before = &row;
+    if (!before)
+        throw DataError("there are no monsters");
+    return *before;
 }
 
 } // namespace

@@ -210,8 +210,8 @@ void ChattingControlManager::Announce(const std::string& line)
 
 Routine ChattingControlManager::SendOnceRanked(void (ChattingControlManager::*send)(std::string), std::string text)
 {
-    if (!co_await NetworkManager::API().LoadMyRank())
-        co_return;
+    // Without a reply, the rank of the sign-in will do.
+    co_await NetworkManager::API().LoadMyRank();
     myRank = std::max(GetDayRank(), 0);
     (this->*send)(text);
 }

@@ -10,7 +10,10 @@ COMPONENT(ChatInputFieldControl);
 void ChatInputFieldControl::OnCreated()
 {
     field->onSubmit.Listen(*this, [this](const std::string&) { Send(); });
-    send->onClick.Listen(*this, [this] { Send(); });
+    send->onClick.Listen(*this, [this] {
+        Send();
+        Focus();
+    });
 }
 
 /// Enter also sends what was left in the field, unless it is meant for another one.

@@ -13,6 +13,9 @@ public:
     /// Never with an empty text.
     Event<const std::string&> onSend;
 
+    /// What is typed from now on is meant for it.
+    void Focus() { field->Focus(); }
+
     VIEWS(field, send)
 
 private:

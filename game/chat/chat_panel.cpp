@@ -76,6 +76,7 @@ void ChatPanel::ShowChatPanel()
     const bool wantsLocality = IsInTown() && PrefsUtil::GetInt(ChoiceKey, Locality) == Locality;
     Chat().ChoiceView(wantsLocality ? ChatType::Locality : ChatType::World);
     window.SetActive(true);
+    entry->Focus();
     Chat().RefreshMyRank();
 }
 
@@ -93,6 +94,7 @@ void ChatPanel::ChatSelector(int tab)
     if (IsInTown())
         PrefsUtil::SetInt(ChoiceKey, tab);
     Chat().ChoiceView(static_cast<ChatType>(tab));
+    entry->Focus();
 }
 
 void ChatPanel::Refresh()

@@ -38,7 +38,7 @@ struct ChatNews {
     std::string channel;
     ChatError error = ChatError::None;
     std::vector<ChatMessage> messages; ///< The newest first.
-    FIELDS(verb, channel, error, messages)
+    FIELDS(verb, channel, error, LenientRows(messages))
 };
 
 constexpr bool IsChatChannelId(std::string_view id)

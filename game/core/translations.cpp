@@ -9,7 +9,7 @@ namespace {
 struct LocalizedDataList {
     std::string version = "0.0.0";
     std::vector<LocalizedData> localizedList;
-    FIELDS(version, Keyed(localizedList, "LocalizedList"))
+    FIELDS(version, Keyed(LenientRows(localizedList), "LocalizedList"))
 };
 
 std::string WithLineFeeds(std::string text)

@@ -1,5 +1,6 @@
 #include "game/data/records.h"
 
+#include "engine/record/lenient.h"
 #include "game/core/parse_number.h"
 
 namespace game::GameData {
@@ -16,9 +17,11 @@ int WholeNumber(std::string_view text, std::string_view what)
 
 Account Account::From(const DBData::Account& wire)
 {
+    int level = 1;
+    IsReadable([&] { level = WholeNumber(wire.level, "level"); });
     return {
         .nick = wire.nick,
-        .level = WholeNumber(wire.level, "level"),
+        .level = level,
         .stage = wire.stage,
         .maxStage = wire.maxStage,
         .maxRaid = wire.maxRaid,

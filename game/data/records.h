@@ -20,7 +20,7 @@ using DBData::Goods, DBData::GoodsItem, DBData::Post;
 /// Who the player is and how far they have come. Its flags are the server's letters: ask `GameUtil::IsTrue`.
 struct Account {
     std::string nick;
-    int level = 0;
+    int level = 0; ///< Nothing goes by it.
     int64_t stage = 0;
     int64_t maxStage = 0;
     double maxRaid = 0; ///< The best score against the mutation boss.
@@ -34,7 +34,7 @@ struct Account {
     int64_t maxDefense = 0;
     std::string defenseTime; ///< When `maxDefense` was reached.
 
-    /// Throws a `DataError` when a number that travels as a text is no 32-bit integer.
+    /// Throws a `DataError` when another number that travels as a text is no 32-bit integer.
     static Account From(const DBData::Account& wire);
 };
 

@@ -120,7 +120,7 @@ private:
 };
 
 class DamageMeterArena : public DungeonArena {
-    Routine Run(bool isRetry) override
+    Task<> Run(bool isRetry) override
     {
         totalDamage = totalHitCount = 0;
         Hud<BossButton>().ShowWithdrawal(Tr("이대로 철수하면 기록이 저장되지 않습니다.\r\n철수하시겠습니까?"));

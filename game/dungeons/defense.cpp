@@ -3,6 +3,7 @@
 #include "engine/routine/tween.h"
 #include "engine/scene/template.h"
 #include "engine/widget/list_view.h"
+#include "game/battle/battle_manager.h"
 #include "game/battle/map_binding.h"
 #include "game/core/amount_text.h"
 #include "game/core/audio_manager.h"
@@ -187,12 +188,15 @@ class DefenseArena : public RunnerArena {
         return TableManager::Instance()->defenseInfo.GetDefense(level, order);
     }
 
-    Routine Run(bool) override
+    Task<> Run(bool) override
     {
         level = PrefsUtil::GetInt(SelectedLevelKey) + 1;
         stones = 0;
         const auto rows = Levels();
         BeginWaves(Tr(level >= 1 && level <= std::ssize(rows) ? rows[level - 1]->title : "지하방어"));
+
+        if (!Order(1))
+            throw DataError("defense {} has no waves", level);
 
         double sent = 0;
         for (int order = 1; const TableData::Defense* row = Order(order); ++order)
@@ -202,6 +206,10 @@ class DefenseArena : public RunnerArena {
                     SetProgress(++sent / IntDefine::MaxDefenseMonsterCount);
                     co_await Seconds(WaveSeconds / count);
                 }
+
+        // With all the waves, the last runner's death ends it.
+        co_await Until([] { return BattleManager::Instance()->monsterArray.empty(); });
+        EndDefense();
     }
 
     bool IsFull() const { return kills >= IntDefine::MaxDefenseMonsterCount; }

@@ -12,6 +12,7 @@
 #include "game/hud/scene_moves.h"
 #include "game/hud/skill_slots.h"
 #include "game/hud/ui_control_manager.h"
+#include "game/ui/refusal.h"
 #include "game/ui/ui_manager.h"
 
 namespace game {
@@ -79,7 +80,18 @@ void DungeonArena::StartRun(bool isRetry)
     state = State::Running;
     HoldHero(false);
     Hud<BossButton>().ShowWithdrawal();
-    run.Restart(Run(isRetry));
+    run.Restart(PlayRun(isRetry));
+}
+
+Routine DungeonArena::PlayRun(bool isRetry)
+{
+    try {
+        co_return co_await Run(isRetry);
+    } catch (const DataError& error) {
+        LogError("{} cannot be played: {}", NameOf(Spec().scene), error.what());
+    }
+    TellRefusal("업데이트 예정입니다.");
+    Lose();
 }
 
 bool DungeonArena::EndRun()

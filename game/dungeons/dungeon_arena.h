@@ -29,8 +29,9 @@ protected:
     /// Once a visit, when hero and map are there.
     virtual void Prepare(MapBinding& /*map*/) {}
     /// Opens the boss bar, brings the monsters and starts the clock. The hero is free and the button for withdrawing is
-    /// shown by then. The routine may be over long before the run is.
-    virtual Routine Run(bool isRetry) = 0;
+    /// shown by then. It may be over long before the run is. If it throws a `DataError`, as when the tables lack what
+    /// it needs, the player is taken back.
+    virtual Task<> Run(bool isRetry) = 0;
     /// The run has ended in whatever way, also by the player's leaving.
     virtual void OnRunEnded() {}
 
@@ -55,6 +56,7 @@ private:
 
     void PlayMusic() const;
     void StartRun(bool isRetry);
+    Routine PlayRun(bool isRetry);
 
     State state = State::Waiting;
 };

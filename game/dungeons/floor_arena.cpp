@@ -11,7 +11,7 @@ constexpr double StartDelay = 2.5;
 
 } // namespace
 
-Routine FloorArena::Run(bool isRetry)
+Task<> FloorArena::Run(bool isRetry)
 {
     HoldHero(true);
     Floor floor = BeginFloor(isRetry);

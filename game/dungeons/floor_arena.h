@@ -31,7 +31,7 @@ protected:
     void SetGauge(double share);
 
 private:
-    Routine Run(bool isRetry) override;
+    Task<> Run(bool isRetry) override;
     Routine NotifyMonsterHp();
 
     RoutineGroup gaugeUpdate{this};

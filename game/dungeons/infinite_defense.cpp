@@ -82,7 +82,7 @@ class UIPopup_InfiniteDefense : public KeyEntryPopup {
 };
 
 class InfiniteDefenseArena : public RunnerArena {
-    Routine Run(bool) override
+    Task<> Run(bool) override
     {
         BeginWaves(Tr("무한방어"));
         const TableData::InfiniteDefenseInfo* row = TableManager::Instance()->infiniteDefenseInfoData.First();

@@ -134,7 +134,7 @@ private:
 };
 
 class MimicArena : public DungeonArena {
-    Routine Run(bool isRetry) override
+    Task<> Run(bool isRetry) override
     {
         kills = {};
         hasKeyMonster = false;

@@ -108,7 +108,7 @@ class MutationArena : public DungeonArena {
         });
     }
 
-    Routine Run(bool) override
+    Task<> Run(bool) override
     {
         if (!boss)
             co_return Lose();

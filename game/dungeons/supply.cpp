@@ -121,7 +121,7 @@ class SupplyArena : public DungeonArena {
             cart->onHit.Listen(*this, [this] { CountHit(); });
     }
 
-    Routine Run(bool isRetry) override
+    Task<> Run(bool isRetry) override
     {
         hits = 0;
         isCounting = false;

@@ -160,14 +160,13 @@ void CountExchange(EquipExpectationType type, int points, int eventPoints)
     QuestManager::AddTutorialProgressPoint(ExchangeOf(type).tutorial, points);
     QuestManager::AddQuestTodayProgressPoint(ExchangeOf(type).dailyQuest, points);
     QuestManager::AddEventQuestTodayProgressPoint(ExchangeOf(type).eventQuest, eventPoints);
+    PendingSaves::Instance()->Add({{Upload::QuestToday, Upload::EventQuest}});
 }
 
 void BookExchange(EquipExpectationType type, const GoodsReceipt& receipt, int points, int eventPoints)
 {
     CountExchange(type, points, eventPoints);
-    Change change = Change::Of(receipt);
-    change.lists.insert(Upload::QuestToday);
-    PendingSaves::Instance()->Add(change);
+    PendingSaves::Instance()->Add(Change::Of(receipt));
     RedDotNotificationManager::Instance()->Refresh(receipt);
     if (receipt.GoodsChanged())
         Publish(UI::SoulStoneRefresh);

@@ -16,9 +16,9 @@ void ShowEquipExpectation(EquipExpectationType type, std::string_view lastCode);
 bool IsShut(EquipExpectationType type);
 /// Tells the player that there is nothing to use up.
 void RefuseForLack(EquipExpectationType type);
-/// Feeds the tutorial and the daily quest with `points`, and the event with `eventPoints`.
+/// Feeds the tutorial and the daily quest with `points`, and the event with `eventPoints`; these counts are saved.
 void CountExchange(EquipExpectationType type, int points, int eventPoints);
-/// Counts it, and has it saved with the daily quests.
+/// Counts it and has it saved.
 void BookExchange(EquipExpectationType type, const GoodsReceipt& receipt, int points, int eventPoints);
 void AnnounceDone(EquipExpectationType type);
 

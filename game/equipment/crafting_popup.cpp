@@ -164,13 +164,13 @@ private:
     {
         UIPop::OnActivated();
         BeginVisit();
-        ++Service<GearWork>().openScreens;
+        Service<GearWork>().Begin();
     }
 
     void OnDeactivated() override
     {
         UIPop::OnDeactivated();
-        --Service<GearWork>().openScreens;
+        Service<GearWork>().End();
     }
 
     static bool Admits(int tab)

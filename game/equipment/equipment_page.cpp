@@ -100,8 +100,8 @@ private:
         tabs->onChanged.Listen(*this, [](int) { CloseDetailPopups(); });
     }
 
-    void OnActivated() override { ++Service<GearWork>().openScreens; }
-    void OnDeactivated() override { --Service<GearWork>().openScreens; }
+    void OnActivated() override { Service<GearWork>().Begin(); }
+    void OnDeactivated() override { Service<GearWork>().End(); }
 
     static bool Admits(int tab)
     {

@@ -70,7 +70,13 @@ private:
 /// The first row of the basic list, where bundles are opened.
 class ArtifactBundles : public Component {
 public:
-    void Show() { artifactBagCountTxt->SetText(Raw("x" + GameUtil::GetUnitFormat(Holdings().goods.artifactCoin))); }
+    void Show()
+    {
+        const int64_t held = Holdings().goods.artifactCoin;
+        artifactBagCountTxt->SetText(Raw("x" + GameUtil::GetUnitFormat(held)));
+        for (size_t i = 0; i < open.size(); ++i)
+            open[i]->SetLook(held >= BundleCounts[i] ? "buyButton" : "greyButton");
+    }
 
     std::vector<Text> helpLines;
     FIELDS(helpLines)

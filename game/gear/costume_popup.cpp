@@ -195,6 +195,7 @@ private:
         noUseBtn.SetActive(!costume.own && !costume.use && !IsOffered(costume, *row));
         buyBtn.SetActive(IsOffered(costume, *row));
         buyBtn->SetText(PriceText(*row));
+        buyBtn->SetLook(Holdings().goods.diamond >= row->price ? "primaryButton" : "greyButton");
     }
 
     void SetWorn(bool isWorn)

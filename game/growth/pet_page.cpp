@@ -3,9 +3,9 @@
 #include "game/core/amount_text.h"
 #include "game/core/audio_manager.h"
 #include "game/core/claim_guard.h"
+#include "game/core/event_bus.h"
 #include "game/core/plain_text.h"
 #include "game/data/data_manager.h"
-#include "game/data/quest_manager.h"
 #include "game/data/tables/table_manager.h"
 #include "game/growth/buying.h"
 #include "game/growth/skill_rules.h"
@@ -155,7 +155,6 @@ private:
         co_await NetworkManager::API().SavePetOpen();
         co_await Until(IsPetOpen); // A save that failed arrives later by itself.
         PlaySound(Sfx::Open);
-        QuestManager::AddGuideProgressPoint(GuideType::GUIDE_OPENING_PET, 1);
         Publish(List::PetSkill);
     }
 

@@ -96,7 +96,11 @@ private:
         }
         presets->onChanged.Listen(*this, [this](int chosen) { SetTabNotify(chosen); });
         resetBtn->OnBusyClick(*this, ButtonRestSeconds, [this] { asking.Restart(AskToReset()); });
-        completeBtn->OnBusyClick(*this, ButtonRestSeconds, [this] { completing.Restart(Complete()); });
+        completeBtn->onClick.Listen(*this, [this] {
+            CountForMission();
+            InBackground(NetworkManager::API().SaveSkill(false));
+            ClosePopup();
+        });
         close->onClick.Listen(*this, [this] { ClosePopup(); });
     }
 
@@ -128,6 +132,7 @@ private:
     {
         PlaySound(Sfx::Click);
         RegisterSkill(*DataManager::Instance(), code, preset, number);
+        CountForMission();
         PendingSaves::Instance()->Add({.lists = {Upload::Skill}}, Owner());
         ShowSlots();
         Publish(UI::SkillSlotRefresh);
@@ -144,12 +149,7 @@ private:
         InBackground(NetworkManager::API().SaveSkill(false));
     }
 
-    Routine Complete()
-    {
-        QuestManager::AddTutorialProgressPoint(TutorialType::TUTORIAL_SKILL_SHORTCUT, 1);
-        co_await NetworkManager::API().SaveSkill(false);
-        ClosePopup();
-    }
+    static void CountForMission() { QuestManager::AddTutorialProgressPoint(TutorialType::TUTORIAL_SKILL_SHORTCUT, 1); }
 
     View<Image> placed;
     View<Label> nameTxt;
@@ -159,8 +159,6 @@ private:
     std::string code;
     int preset = 0;
     RoutineGroup asking{this};
-    /// Ends with the visit, so that a late reply does not close the next one.
-    RoutineGroup completing{this, Step::Frame, EndsOn::Deactivation};
 };
 
 class UIPopup_SkillInfo : public UIPop {

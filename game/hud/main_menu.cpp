@@ -53,27 +53,29 @@ constexpr PopupButton PopupButtons[] = {
     {"ChatBlock", PopupChatBlock},
 };
 
-void Press(const PopupButton& button)
+// What the buttons do. Each gives false if it has turned the player away, who has been told why.
+
+bool Press(const PopupButton& button)
 {
     if ((button.lock && GameUtil::IsMenuLock(*button.lock, true)) || (button.gate && !button.gate->Admit()))
-        return;
+        return false;
     ShowPopup(button.popup);
     PlaySound(Sfx::Click);
+    return true;
 }
 
-void Press(SidePage page)
+bool Press(SidePage page)
 {
     const StageGate petGate{TableManager::Instance()->commonData.GetPetUnlockStage(),
                             "{0}스테이지 돌파 완료 후 펫 이동이 가능합니다", Sfx::Error};
-    if (page != SidePage::Pet || petGate.Admit())
-        Hud<SideMenu>().OpenSideView(page);
+    return (page != SidePage::Pet || petGate.Admit()) && Hud<SideMenu>().OpenSideView(page);
 }
 
-void ShowDungeons()
+bool ShowDungeons()
 {
     Publish(HudEvent::AutoBossOff);
-    ShowContent();
     PlaySound(Sfx::Click);
+    return ShowContent();
 }
 
 } // namespace
@@ -101,22 +103,29 @@ void MainMenu::OnCreated()
     UIManager::Instance()->mainMenu = {menuEndBtn.Owner(), [this](bool) { EndMenu(); }};
 
     for (const std::string_view name : SplitNames(EnumNames(SidePage{})))
-        Bind(name, [page = *FromName<SidePage>(name)] { Press(page); });
+        Bind(name, [page = *FromName<SidePage>(name)] { return Press(page); });
     for (const PopupButton& button : PopupButtons)
-        Bind(button.name, [&button] { Press(button); });
+        Bind(button.name, [&button] { return Press(button); });
     Bind("Dungeons", ShowDungeons);
-    Bind("Event", ShowEvent);
     Bind("Town", GoingTown);
-    Bind("Save", [this] { Start(GameSaved()); });
+    Bind("Event", [] {
+        ShowEvent();
+        return true;
+    });
+    Bind("Save", [this] {
+        Start(GameSaved());
+        return true;
+    });
 }
 
-void MainMenu::Bind(std::string_view buttonName, std::function<void()> action)
+/// The menu stays for a player who is turned away.
+void MainMenu::Bind(std::string_view buttonName, std::function<bool()> action)
 {
     View<Button> button;
     ViewBinder(Owner()).Bind(buttonName, button);
     button->onClick.Listen(*this, [this, action = std::move(action)] {
-        EndMenu();
-        action();
+        if (action())
+            EndMenu();
     });
 }
 
@@ -141,7 +150,7 @@ void MainMenu::EndMenu()
     if (!menuEndBtn.Owner().IsActiveSelf())
         return;
 
-    menuBtn.SetActive(true);
+    menuBtn.SetActive(!Hud<SideMenu>().OpenPage());
     menuEndBtn.SetActive(false);
     subMenuBG.SetActive(false);
     FadeTo(*subMenu, 0, CloseSeconds, {.onDone = [this] { subMenu.SetActive(false); }});

@@ -26,7 +26,7 @@ private:
     void Setup(bool isRetry) override;
     void AllDispose() override { EndMenu(); }
 
-    void Bind(std::string_view buttonName, std::function<void()> action);
+    void Bind(std::string_view buttonName, std::function<bool()> action);
     Routine GameSaved();
 
     View<Rect> corner, buttonRow;

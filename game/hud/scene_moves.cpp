@@ -83,15 +83,18 @@ void MoveTown(bool isFirst)
     MoveToTown(isFirst ? "title" : "main");
 }
 
-void GoingTown()
+bool GoingTown()
 {
     const GameManager& state = *GameManager::Instance();
+    if (state.IsTownScene()) {
+        UIManager::Instance()->ShowToast(Tr("이미 마을에 있습니다."), Sfx::Error);
+        return false;
+    }
     if (state.IsBattleScene())
         Hud<SceneMoves>().Begin(SaveAndMoveTown());
-    else if (state.IsTownScene())
-        UIManager::Instance()->ShowToast(Tr("이미 마을에 있습니다."), Sfx::Error);
     else
         MoveTown(false);
+    return true;
 }
 
 void EnterQuickStage(int64_t stage)

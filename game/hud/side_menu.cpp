@@ -89,13 +89,11 @@ void SideMenu::MakePage(SidePage page)
         close->Get<Button>()->onClick.Listen(*this, [this] { EndSideView(false); });
 }
 
-void SideMenu::OpenSideView(SidePage page)
+bool SideMenu::OpenSideView(SidePage page)
 {
-    if (!Admits(page))
-        return;
     const Ref<UIBase> next = pages[page];
-    if (!next || !next->MayOpen())
-        return;
+    if (!Admits(page) || !next || !next->MayOpen())
+        return false;
 
     HidePage();
     UIManager::Instance()->chatPanel.CloseIfOpen();
@@ -111,6 +109,7 @@ void SideMenu::OpenSideView(SidePage page)
     PlaySound(Sfx::Click);
     next->Initialize();
     next->Open();
+    return true;
 }
 
 void SideMenu::EndSideView(bool isSceneMove)
@@ -122,6 +121,7 @@ void SideMenu::EndSideView(bool isSceneMove)
         return;
 
     CloseDetailPopups();
+    Service<Pointers>().LetGoWithin(root.Owner());
     if (!isSceneMove) {
         PlaySound(Sfx::Click);
         if (ChangesPower(*closed))

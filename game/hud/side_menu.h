@@ -17,8 +17,8 @@ NAMED_ENUM(SidePage, Stats, Skill, Equip, Stage, Post, Quest, Setting, Pass, Ran
 /// Slides in from the right with one page. A page is told `Open` once it is shown, and `Close` before it is hidden.
 class SideMenu : public HudPanel {
 public:
-    /// A page that is locked tells the player so and leaves the open one where it is.
-    void OpenSideView(SidePage page);
+    /// False if the page is locked, which is told to the player; the open one then stays where it is.
+    bool OpenSideView(SidePage page);
     /// For a scene move there is neither a click nor word of the combat power, and the main menu closes too.
     void EndSideView(bool isSceneMove);
     /// Without the slide.

@@ -24,11 +24,11 @@ struct Mission {
 
     static std::optional<Mission> Current()
     {
-        OwnedList<DBData::Tutorial>& steps = DataManager::Instance()->tutorials;
-        const auto step =
-            std::ranges::find_if(steps, [](const auto& one) { return one.type.empty() && !one.isAchieve; });
-        const auto* row = step == steps.end() ? nullptr : TableManager::Instance()->tutorialData.Find("", step->code);
-        return row ? std::optional<Mission>({*step, *row}) : std::nullopt;
+        for (DBData::Tutorial& step : DataManager::Instance()->tutorials)
+            if (step.type.empty() && !step.isAchieve)
+                if (const auto* row = TableManager::Instance()->tutorialData.Find("", step.code))
+                    return Mission{step, *row};
+        return std::nullopt;
     }
 
     bool IsReached() const { return record.progress >= row.goal; }
@@ -40,11 +40,12 @@ struct Mission {
             GameUtil::ReceiveGoodsItems(*DataManager::Instance(), *TableManager::Instance(),
                                         std::array{GameUtil::RewardLine(row.compensation_type, "", row.compensation)});
         record.isComplete = record.isAchieve = true;
+        // Before the save goes out, which has to carry it: no second claim will count it.
+        if (IsLast())
+            QuestManager::AddGuideProgressPoint(GuideType::GUIDE_NEWBIE_TUTORIAL_CLEAR, 1);
         PendingSaves::Instance()->Send({.lists = {Upload::Tutorial}, .money = true});
         RedDotNotificationManager::Instance()->Refresh(receipt);
         PlaySound(Sfx::Get);
-        if (IsLast())
-            QuestManager::AddGuideProgressPoint(GuideType::GUIDE_NEWBIE_TUTORIAL_CLEAR, 1);
     }
 };
 

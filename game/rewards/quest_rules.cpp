@@ -65,11 +65,10 @@ QuestLine LineOf(const TableData::Quest& row, const GameData::Quest& record, boo
 
 bool IsLocked(const PlayerData& player, const TableData::Tutorial& row)
 {
-    const int number = ParseNumber<int>(row.code).value_or(0);
-    if (number < 2)
-        return false;
-    const DBData::Tutorial* before = player.tutorials.Find(GuideStep, std::to_string(number - 1));
-    return !before || !before->isAchieve;
+    for (int number = ParseNumber<int>(row.code).value_or(0); number > 1; --number)
+        if (const DBData::Tutorial* before = player.tutorials.Find(GuideStep, std::to_string(number - 1)))
+            return !before->isAchieve;
+    return false;
 }
 
 QuestLine LineOf(const PlayerData& player, const TableData::Tutorial& row)

@@ -88,10 +88,8 @@ public:
         TurnTo(wheel->rotation);
         MarkWon(std::nullopt);
         UpdateMyChipCoin();
-
-        const int64_t cost = TableManager::Instance()->commonData.GetRouletteCost();
-        rouletteCost1->SetText(Raw(std::to_string(cost)));
-        rouletteCost10->SetText(Raw(std::to_string(10 * cost)));
+        rouletteCost1->SetText(Raw(std::to_string(Cost())));
+        rouletteCost10->SetText(Raw(std::to_string(10 * Cost())));
     }
 
     VIEWS(wheel, piece, buttonSpin, rouletteCost1, rouletteCost10, myChipCoinCount, toggleFast, toggleAuto, info, close)
@@ -120,7 +118,14 @@ private:
 
     float SpinDuration() const { return toggleFast->IsOn() ? FastSpinSeconds : SpinSeconds; }
     static float PieceAngle() { return 360 / std::max<int>(Prizes().size(), 1); }
-    void UpdateMyChipCoin() { myChipCoinCount->SetText(Raw(std::to_string(DataManager::Instance()->goods.chipCoin))); }
+    static int64_t Cost() { return TableManager::Instance()->commonData.GetRouletteCost(); }
+
+    void UpdateMyChipCoin()
+    {
+        const int64_t held = DataManager::Instance()->goods.chipCoin;
+        myChipCoinCount->SetText(Raw(std::to_string(held)));
+        buttonSpin->SetLook(held >= Cost() ? "primaryButton" : "greyButton");
+    }
 
     /// The slices follow each other clockwise, so turning by so many of them brings one under the pointer.
     void TurnTo(float degrees)

@@ -1,10 +1,10 @@
 #include "game/scenes/play_scene.h"
 
-#include "game/data/data_manager.h"
 #include "game/flow/load_manager.h"
 #include "game/flow/scene_move_manager.h"
 #include "game/hud/ui_control_manager.h"
 #include "game/server/network_manager.h"
+#include "game/server/pending_saves.h"
 #include "game/ui/popup_openers.h"
 
 namespace game {
@@ -64,10 +64,7 @@ Task<bool> LoadWholePlayer(bool greetsPlayer)
 
 bool HasPlayerRecords()
 {
-    const auto areLoaded = [](const auto&... lists) { return (lists.IsLoaded() && ...); };
-    const PlayerData& player = *DataManager::Instance();
-    return areLoaded(player.weaponList, player.armorList, player.hatList, player.statusList, player.bookList,
-                     player.skillList, player.tutorials, player.abilityStatus.data);
+    return PendingSaves::Instance()->savedGoods.has_value();
 }
 
 } // namespace game

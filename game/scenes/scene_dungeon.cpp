@@ -25,7 +25,7 @@ void SceneDungeon::LoadingProcess()
 
 Routine SceneDungeon::LoadComplete()
 {
-    co_await Until([] { return HasPlayerRecords() && DataManager::Instance()->dailyDungeonList.IsLoaded(); });
+    co_await Until(HasPlayerRecords);
     DungeonArena* arena = DungeonArena::Current();
     if (!arena) {
         LogError("{} has no arena", NameOf(type));

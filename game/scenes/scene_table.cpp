@@ -32,7 +32,7 @@ void EnterStage()
 
 constexpr SceneRow Scenes[] = {
     {SceneType::TitleScene, Make<SceneTitle>},
-    {SceneType::TownScene, Make<SceneTown>, GoingTown},
+    {SceneType::TownScene, Make<SceneTown>, [] { GoingTown(); }},
     {SceneType::BattleScene, Make<SceneBattle>, EnterStage},
     {SceneType::StoryScene, Make<SceneStory>},
     {SceneType::OnlineRaidScene, Make<SceneOnlineRaid>},

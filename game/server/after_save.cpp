@@ -38,6 +38,12 @@ const std::map<Upload, ListRule> ListRules = {
 
 } // namespace
 
+void GearWork::End()
+{
+    if (--openScreens == 0)
+        DataManager::Attr().Refresh();
+}
+
 Change WithCompanions(Change change)
 {
     for (const auto& [list, rule] : ListRules)
@@ -59,7 +65,7 @@ void RefreshHoldings(const Change& saved)
             Publish(*rule.moneyView);
         if (rule.page)
             Publish(*rule.page);
-        feedsStats |= rule.feedsStats && !(rule.waitsForGearWork && Service<GearWork>().openScreens > 0);
+        feedsStats |= rule.feedsStats && !(rule.waitsForGearWork && Service<GearWork>().IsUnderWay());
     }
     if (feedsStats)
         DataManager::Attr().Refresh();

@@ -7,8 +7,14 @@
 namespace game {
 
 /// While a screen is open in which weapons, armor and hats are enhanced, used up or crafted, their saves leave the
-/// stats alone. Such a screen counts itself in `Service<GearWork>()`.
-struct GearWork {
+/// stats alone, and leaving it works them out. Such a screen tells `Service<GearWork>()` of both.
+class GearWork {
+public:
+    void Begin() { ++openScreens; }
+    void End();
+    bool IsUnderWay() const { return openScreens > 0; }
+
+private:
     int openScreens = 0;
 };
 

@@ -7,9 +7,18 @@ namespace game {
 
 using namespace DBData;
 
+namespace {
+
+Call Optional(std::string_view path, Form form)
+{
+    return {.path = path, .form = std::move(form), .isOptional = true};
+}
+
+} // namespace
+
 Task<Reply<>> NetworkBehaviour::LoadRank()
 {
-    const auto ranking = co_await SendPost<RankingInfo>({Endpoint::Rank, Form{{"read", ""}}});
+    const auto ranking = co_await SendPost<RankingInfo>(Optional(Endpoint::Rank, Form{{"read", ""}}));
     if (ranking) {
         DataManager& data = *DataManager::Instance();
         data.rankingInfo = *ranking;
@@ -22,7 +31,7 @@ Task<Reply<>> NetworkBehaviour::LoadRank()
 
 Task<Reply<>> NetworkBehaviour::LoadMyRank()
 {
-    const auto ranking = co_await SendPost<RankingInfo>({Endpoint::Rank, Form{{"read", "myrank"}}});
+    const auto ranking = co_await SendPost<RankingInfo>(Optional(Endpoint::Rank, Form{{"read", "myrank"}}));
     if (ranking) {
         DataManager::Instance()->userInfoMyRank = ranking->myRank;
         NetworkManager::Instance()->myRankArrived();
@@ -32,7 +41,7 @@ Task<Reply<>> NetworkBehaviour::LoadMyRank()
 
 Task<Reply<>> NetworkBehaviour::LoadTier()
 {
-    const auto tiers = co_await SendPost<TierInfo>({Endpoint::RankTier, Form{{"read", ""}}});
+    const auto tiers = co_await SendPost<TierInfo>(Optional(Endpoint::RankTier, Form{{"read", ""}}));
     if (tiers)
         DataManager::Instance()->tierInfo = *tiers;
     co_return tiers.Outcome();
@@ -45,14 +54,14 @@ Task<Reply<ChatIDInfo>> NetworkBehaviour::LoadChatID(std::string chatRoomName)
 
 Task<Reply<ChatListInfo>> NetworkBehaviour::LoadChatList()
 {
-    // The chat asks by itself, again and again, so the player is neither made to wait nor told of a refusal.
-    return SendPost<ChatListInfo>({Endpoint::ChatList, Form{}, Indicator::Never, /*isRetry=*/true});
+    return SendPost<ChatListInfo>(Optional(Endpoint::ChatList, Form{}));
 }
 
 Task<Reply<EventData>> NetworkBehaviour::LoadEvent(bool isShowingIndicator)
 {
-    auto notices =
-        co_await SendPost<EventData>({Endpoint::NoticeList, {}, BusyIndicator::AtOnceIf(isShowingIndicator)});
+    auto notices = co_await SendPost<EventData>({.path = Endpoint::NoticeList,
+                                                 .indicator = BusyIndicator::AtOnceIf(isShowingIndicator),
+                                                 .isOptional = !isShowingIndicator});
     if (notices)
         for (DBData::Event& notice : notices->data)
             notice = {notice.title, WebLink(notice.image), WebLink(notice.link)};

@@ -57,8 +57,8 @@ void CheckNextDayInitData()
     NoteDayTurned();
     data.adrand = {};
     const std::set<Upload> renewed = TurnDay(data, *TableManager::Instance());
-    saves.SendQuietly({.lists = renewed, .lastRefresh = data.sTime});
     ShowNewDay(renewed);
+    saves.SendQuietly({.lists = renewed, .lastRefresh = data.sTime});
 }
 
 bool IsNewDay()

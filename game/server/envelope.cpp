@@ -6,6 +6,8 @@
 #include "game/data/data_manager.h"
 #include "game/server/day_rollover.h"
 #include "game/server/network_manager.h"
+#include "game/server/pending_saves.h"
+#include "game/server/record_kinds.h"
 #include "game/server/time_away.h"
 
 namespace game {
@@ -39,6 +41,21 @@ constexpr Copy Copies[] = {
     {&BaseData::refreshTime, &DataManager::refreshTime, EnvelopeUse::Whole},
 };
 
+/// A pass or an event that opens during play has not come with the player.
+void TakeOverLocks(const std::optional<DBData::Rock>& locks)
+{
+    DataManager& data = *DataManager::Instance();
+    const std::set<Upload> wereShut = ShutLists(data);
+    data.rock = locks;
+    if (data.rock)
+        data.rock->link = WebLink(data.rock->link);
+
+    if (PendingSaves::Instance()->savedGoods)
+        for (const Upload list : wereShut)
+            if (!ShutLists(data).contains(list))
+                InBackground(NetworkManager::API().Load(list));
+}
+
 } // namespace
 
 void ApplyEnvelope(const BaseData& envelope, EnvelopeUse use)
@@ -50,9 +67,7 @@ void ApplyEnvelope(const BaseData& envelope, EnvelopeUse use)
             data.*to = envelope.*from;
     if (!envelope.sTime.empty())
         NoteServerTime();
-    data.rock = envelope.rock;
-    if (data.rock)
-        data.rock->link = WebLink(data.rock->link);
+    TakeOverLocks(envelope.rock);
     if (network.storePage.empty())
         network.storePage = WebLink(envelope.storeLink);
     // Or it would be Sunday until the first save.
@@ -63,7 +78,7 @@ void ApplyEnvelope(const BaseData& envelope, EnvelopeUse use)
 
     const GameManager& game = *GameManager::Instance();
     if (!envelope.sTime.empty())
-        CheckNextDayInitData();
+        LogFailureOf(CheckNextDayInitData, [] { return "the new day"; });
     if (game.isUILoadComplete)
         network.buffsArrived();
     if (std::exchange(data.yoil, envelope.yoil) != envelope.yoil && data.yoil == Monday && game.isInitUserData)

@@ -74,11 +74,6 @@ Goal OwnsSkill(std::string_view code)
     return [code](const PlayerData& player) { return player.skillList.Find(code) && player.skillList.Find(code)->own; };
 }
 
-Goal ReachedStage(int stage)
-{
-    return [stage](const PlayerData& player) { return player.account.maxStage >= stage; };
-}
-
 Goal ReachedFloor(std::string_view dungeon, int floor)
 {
     return [=](const PlayerData& player) { return BestFloor(player, dungeon) >= floor; };
@@ -101,25 +96,38 @@ bool OpenedBless(const PlayerData& player)
     return opening && opening->use;
 }
 
-/// The steps of the guide that leave a trace in the player's records.
+// The steps of the guide that leave a trace in the player's records.
+
+/// What they ask for can be done only once.
 const std::map<std::string_view, Goal> GuideGoals = {
     {"1", FinishedTutorial},
     {"2", OwnsSkill(SkillCode::Speed)},
     {"8", OwnsSkill(SkillCode::ShadowAlter)},
-    {"11", ReachedStage(100)},
-    {"13", ReachedStage(150)},
     {"15", ReachedFloor("prison", 10)},
     {"17", ReachedFloor("building", 30)},
-    {"18", ReachedStage(190)},
     {"19", OwnsSkill(SkillCode::RoundAttack)},
     {"20", OpenedPet},
     {"22", ReachedFloor("building", 40)},
     {"24", OpenedBless},
-    {"25", ReachedStage(240)},
-    {"26", ReachedStage(260)},
     {"27", OwnsSkill(SkillCode::XLunge)},
-    {"31", ReachedStage(300)},
 };
+
+/// These ask for a stage, which can be cleared again at any time.
+const std::map<std::string_view, int> GuideStages = {
+    {"11", 100}, {"13", 150}, {"18", 190}, {"25", 240}, {"26", 260}, {"31", 300},
+};
+
+bool HasDoneOnce(const PlayerData& player, std::string_view guideStep)
+{
+    const auto goal = GuideGoals.find(guideStep);
+    return goal != GuideGoals.end() && goal->second(player);
+}
+
+bool HasReachedStage(const PlayerData& player, std::string_view guideStep)
+{
+    const auto stage = GuideStages.find(guideStep);
+    return stage != GuideStages.end() && player.account.maxStage >= stage->second;
+}
 
 } // namespace
 
@@ -284,10 +292,21 @@ std::vector<Tutorial> InitNewTutorialData(const Tables& tables, const PlayerData
     std::vector<Tutorial> steps = InitTutorialData(tables);
     std::erase_if(steps, [](const Tutorial& step) { return !step.type.empty() && step.type != Guide; });
     for (Tutorial& step : std::ranges::stable_partition(steps, &std::string::empty, &Tutorial::type)) {
-        step.isComplete = GuideGoals.contains(step.code) && GuideGoals.at(step.code)(player);
+        step.isComplete = HasDoneOnce(player, step.code) || HasReachedStage(player, step.code);
         step.progress = step.isComplete;
     }
     return steps;
+}
+
+bool CatchUpWithGuide(PlayerData& player)
+{
+    bool hasChanged = false;
+    for (Tutorial& step : player.tutorials)
+        if (step.type == Guide && !step.isComplete && HasDoneOnce(player, step.code)) {
+            step.isComplete = hasChanged = true;
+            step.progress = 1;
+        }
+    return hasChanged;
 }
 
 void InitJobReplaceData(PlayerData& player, int64_t index)

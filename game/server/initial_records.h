@@ -38,6 +38,10 @@ std::vector<DBData::DailyResetDungeon> InitDailyResetDungeonData(const Tables& t
 std::vector<DBData::JobStatus> InitNewJobData(const Tables& tables, const PlayerData& player);
 std::vector<DBData::Tutorial> InitNewTutorialData(const Tables& tables, const PlayerData& player);
 
+/// Completes the steps of the guide that the game was ended before it could count, and that nothing could count any
+/// more, which would lock all that follow. Says whether there were any.
+bool CatchUpWithGuide(PlayerData& player);
+
 // Slots that open as the player gets on.
 
 /// Opens the job slot before `index` on every page. A slot that is open keeps what was rolled for it.

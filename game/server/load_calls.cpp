@@ -70,8 +70,10 @@ Task<Reply<>> ReadList(std::string key, Upload list)
     Reply<PartInfo> info = co_await Read(key);
     if (info && !PendingSaves::Instance()->IsUnsaved(list)) {
         info->UseUsualNames();
-        InstallList(*DataManager::Instance(), *TableManager::Instance(), *info, list);
-        PendingSaves::Instance()->NoteLoaded(list);
+        if (InstallList(*DataManager::Instance(), *TableManager::Instance(), *info, list))
+            PendingSaves::Instance()->SendQuietly({{list}});
+        else
+            PendingSaves::Instance()->NoteLoaded(list);
     }
     co_return info.Outcome();
 }

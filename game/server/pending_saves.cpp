@@ -68,7 +68,7 @@ Saving PendingSaves::Send(const Change& change, FollowUp followUp)
 
 Saving PendingSaves::SendSoon(const Change& change)
 {
-    CallLater("send soon", 0, [this] { Flush(); }, Step::RealTime);
+    CallLater("send soon", 0, [this] { AskForRound(true); }, Step::RealTime);
     return QueueAndWatch(ItemSave(change, change));
 }
 
@@ -151,7 +151,7 @@ Saving PendingSaves::QueueAndWatch(Entry entry)
 Saving PendingSaves::QueueAndSend(Entry entry)
 {
     const Saving saving = QueueAndWatch(std::move(entry));
-    Flush();
+    AskForRound(true);
     return saving;
 }
 
@@ -175,7 +175,7 @@ Routine PendingSaves::SendWhenStill()
     co_await RealSeconds(0);
     co_await Until([&] { return Time().real >= std::min(stillAt, latest) || std::ranges::any_of(screens, isHidden); });
     screens.clear();
-    Flush();
+    AskForRound(true);
 }
 
 Routine PendingSaves::SendAgainLater()
@@ -188,13 +188,27 @@ Routine PendingSaves::SendAskedRound()
 {
     // A request that waits behind this begins with a round of its own, which will do for both.
     if (askedRound && waitingRequests == 0)
-        co_await SendRound(askedRound->isRetry);
+        co_await SendRound();
 }
 
-Task<Reply<>> PendingSaves::SendRound(bool isRetry)
+Task<Reply<>> PendingSaves::PrepareTurn(Change savedFirst)
+{
+    --waitingRequests;
+    Saving items;
+    if (!savedFirst.IsEmpty() || !WaitingItems().IsEmpty())
+        items = QueueAndWatch(ItemSave(savedFirst));
+    else
+        items({});
+
+    const Reply<> all = co_await SendRound();
+    const bool isOnlyAFactRefused = !all && !seal && !all.Error().EndsGame();
+    co_return isOnlyAFactRefused ? co_await items : all;
+}
+
+Task<Reply<>> PendingSaves::SendRound()
 {
     const Round round = std::exchange(askedRound, {}).value_or(Round{});
-    Reply<> outcome = co_await SendEach(isRetry);
+    Reply<> outcome = co_await SendEach(round.isRetry);
     if (seal)
         outcome = *seal;
 
@@ -219,7 +233,7 @@ Task<Reply<>> PendingSaves::SendEach(bool isRetry)
         // One save that is refused does not hold up the others; a server that is gone need not be asked again.
         Reply<> sent = seal ? *seal : outcome;
         if (sent || (!seal && !sent.Error().EndsGame()))
-            sent = co_await Post(&entry, isRetry && entry.waiters.empty());
+            sent = co_await Shielded(Post(&entry, isRetry && entry.waiters.empty()));
 
         const std::vector<Saving> waiters = std::exchange(entry.waiters, {});
         if (!sent) {

@@ -54,7 +54,7 @@ public:
 
     /// Runs a request that reads what the server holds: after all that waits has arrived there, and before any further
     /// save, which also waits for the caller's next step. However busy the player is, it waits only for the save under
-    /// way and one more.
+    /// way and one more. A fact that the server refuses doesn't hold it up.
     template <class T>
     Task<Reply<T>> BetweenSaves(Task<Reply<T>> request, Change savedFirst = {})
     {
@@ -97,7 +97,7 @@ private:
     /// One pass over all that waits when it begins.
     struct Round {
         Saving outcome;
-        bool isRetry = true; ///< Nobody but the timer has asked for it.
+        bool isRetry = true; ///< The player need not hear again of what has failed before.
     };
 
     static Entry ItemSave(const Change& change, const Change& shown = {}, FollowUp followUp = {});
@@ -109,20 +109,31 @@ private:
     Routine SendWhenStill();
     Routine SendAgainLater();
     Routine SendAskedRound();
-    Task<Reply<>> SendRound(bool isRetry);
+    Task<Reply<>> SendRound();
     Task<Reply<>> SendEach(bool isRetry);
     Task<Reply<>> Post(const Entry* entry, bool isRetry);
+    /// Sends all that waits. Only the items have to arrive.
+    Task<Reply<>> PrepareTurn(Change savedFirst);
 
     template <class T>
     Routine TakeTurn(Task<Reply<T>> request, Change savedFirst, Answer<Reply<T>> answer)
     {
-        --waitingRequests;
-        if (!savedFirst.IsEmpty())
-            Queue(ItemSave(savedFirst));
-        if (const Reply<> saved = co_await SendRound(false))
-            answer(co_await request);
+        if (const Reply<> saved = co_await PrepareTurn(savedFirst))
+            answer(co_await Shielded(std::move(request)));
         else
             answer(saved.Error());
+    }
+
+    /// One that throws has failed. Otherwise its save would be lost, or whoever waits for it would wait for ever.
+    template <class T>
+    static Task<Reply<T>> Shielded(Task<Reply<T>> request)
+    {
+        try {
+            co_return co_await request;
+        } catch (const std::exception& error) {
+            LogError("request {}: {}", request.Name(), error.what());
+        }
+        co_return NetworkError{};
     }
 
     /// If the server may have acted without our knowing how, any further save could undo half of it.

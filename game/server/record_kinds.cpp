@@ -160,6 +160,16 @@ Handling Pass(OwnedList<PassState> P::* live, std::vector<PassUser> UserInfo::* 
     return {install, withNewGoal(LoadIfAny<PassState>), withNewGoal(FillUp<PassState>)};
 }
 
+Handling Steps()
+{
+    Handling handling = Grown(&P::tutorials, &UserInfo::tutorial, InitTutorialData, InitNewTutorialData);
+    handling.complete = [fillUp = handling.complete](P& player, const Tables& tables) {
+        const bool wasShort = fillUp(player, tables);
+        return CatchUpWithGuide(player) || wasShort;
+    };
+    return handling;
+}
+
 Handling ConfigRows()
 {
     Handling handling = Kept(&P::configList, &UserInfo::defaultConfig);
@@ -240,7 +250,7 @@ const RecordKind RecordKinds[] = {
      MenuLock::SEASON_PASS_LOCK},
     {Upload::EventPass, "event_user", Pass(&P::eventPassStates, &UserInfo::eventUser, "event"), Never,
      MenuLock::EVENT_SEASON_PASS_LOCK},
-    {Upload::Tutorial, "tutorial", Grown(&P::tutorials, &UserInfo::tutorial, InitTutorialData, InitNewTutorialData)},
+    {Upload::Tutorial, "tutorial", Steps()},
     {Upload::Attend, "", Started(&P::attendList, &UserInfo::eventAttend, InitAttendance), AdvanceAttendance},
 };
 
@@ -277,10 +287,20 @@ std::set<Upload> InstallLists(PlayerData& player, const Tables& tables, const Us
     });
 }
 
-void InstallList(PlayerData& player, const Tables& tables, const UserInfo& info, Upload list)
+bool InstallList(PlayerData& player, const Tables& tables, const UserInfo& info, Upload list)
 {
-    if (const RecordKind* kind = KindOf(list))
-        kind->handling.install(player, tables, info);
+    const RecordKind* kind = KindOf(list);
+    return kind && !kind->handling.install(player, tables, info) && !PackUpload(player, list) &&
+           kind->handling.renew(player, tables);
+}
+
+std::set<Upload> ShutLists(const PlayerData& player)
+{
+    std::set<Upload> shut;
+    for (const RecordKind& kind : RecordKinds)
+        if (kind.lock && player.IsMenuLock(*kind.lock) && !PackUpload(player, kind.list))
+            shut.insert(kind.list);
+    return shut;
 }
 
 std::set<Upload> TurnDay(PlayerData& player, const Tables& tables)

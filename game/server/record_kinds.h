@@ -14,8 +14,12 @@ namespace game {
 std::set<Upload> InstallLists(PlayerData& player, const Tables& tables, const DBData::UserInfo& info, bool isNewDay,
                               const std::set<Upload>& kept = {});
 
-/// One list, as it is. If `info` has no records of it, the player's stay.
-void InstallList(PlayerData& player, const Tables& tables, const DBData::UserInfo& info, Upload list);
+/// One list, as it is. If `info` has no records of it, the player's stay, and one who has none gets new ones. Says
+/// whether they are new.
+bool InstallList(PlayerData& player, const Tables& tables, const DBData::UserInfo& info, Upload list);
+
+/// The lists that the player is without because the server has shut them.
+std::set<Upload> ShutLists(const PlayerData& player);
 
 /// Starts the daily records afresh and opens the next day of the attendance board. Gives the lists that have changed.
 std::set<Upload> TurnDay(PlayerData& player, const Tables& tables);

@@ -3,6 +3,7 @@
 #include "game/core/parse_number.h"
 #include "game/core/prefs_util.h"
 #include "game/data/data_manager.h"
+#include "game/data/quest_manager.h"
 #include "game/data/tables/table_manager.h"
 #include "game/server/initial_records.h"
 #include "game/server/network_manager.h"
@@ -140,8 +141,10 @@ Task<Reply<>> NetworkBehaviour::SaveStartGame()
 
 Task<Reply<>> NetworkBehaviour::SavePetOpen()
 {
-    return SendFact("pet_open_update", {{"pet_open", "Y"}},
-                    [](const DBData::BaseData&) { DataManager::Instance()->account.petOpen = "Y"; });
+    return SendFact("pet_open_update", {{"pet_open", "Y"}}, [](const DBData::BaseData&) {
+        DataManager::Instance()->account.petOpen = "Y";
+        QuestManager::AddGuideProgressPoint(GuideType::GUIDE_OPENING_PET, 1);
+    });
 }
 
 Change MutationClear()

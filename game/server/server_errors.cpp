@@ -207,6 +207,12 @@ void OnErrorHandler(const NetworkError& error, std::string_view path)
         EndInAWhile(ending);
 }
 
+bool IsShutOut(const NetworkError& error)
+{
+    return (error.reaction == Reaction::Restart || error.reaction == Reaction::Quit) &&
+           error.statusECode != ServerCode::TryAgain;
+}
+
 bool IsGameEndingOnError()
 {
     return Tagged(AutoEndTag).IsRunning();

@@ -25,6 +25,9 @@ bool IsKnownError(std::string_view code, std::string_view path);
 /// Tells the player, and after a grave error ends the game. Of the request only the path matters.
 void OnErrorHandler(const NetworkError& error, std::string_view path);
 
+/// Whether the server has shut the game, or the player out of it: any of its replies may say so.
+bool IsShutOut(const NetworkError& error);
+
 /// A grave error is on the screen, and the game will end by itself.
 bool IsGameEndingOnError();
 

@@ -28,6 +28,10 @@ const Change Quests{{Upload::Quest, Upload::QuestToday, Upload::EventQuest, Uplo
 const Change Book{{Upload::Book}};
 const Change TownQuests{{Upload::QuestToday}};
 
+/// What counts towards goals, by the `List` that tells when one is reached.
+constexpr std::pair<List, Upload> CountedLists[] = {
+    {List::Tutorial, Upload::Tutorial}, {List::Quest, Upload::QuestToday}, {List::EventQuest, Upload::EventQuest}};
+
 constexpr std::pair<GoodsType, Upload> DropLists[] = {
     {GoodsType::Weapon, Upload::Weapon}, {GoodsType::Hat, Upload::Hat}, {GoodsType::Armor, Upload::Armor}};
 
@@ -60,13 +64,14 @@ void SynchronousManager::OnCreated()
     UIManager::Instance()->onMoveIntro = [] { Instance()->SaveAndRestart(); };
     DataManager::Instance()->bookRegistered.Listen(
         *this, [] { PendingSaves::Instance()->SendQuietly({{Upload::Book, Upload::Quest}}); });
-    // Some steps can be reached only once, so what reaches them must not arrive without them.
+    // Some goals can be reached only once, so what reaches them must not arrive without them.
     Subscribe(*this, QuestMilestone::GuideStepCompleted,
               [] { PendingSaves::Instance()->SendSoon({{Upload::Tutorial}}); });
-    Subscribe<bool>(*this, List::Tutorial, [](bool isReached) {
-        if (isReached)
-            PendingSaves::Instance()->Add({{Upload::Tutorial}});
-    });
+    for (const auto& [counted, list] : CountedLists)
+        Subscribe<bool>(*this, counted, [list](bool isReached) {
+            if (isReached)
+                PendingSaves::Instance()->Add({{list}});
+        });
     Start(SynchronizationSchedule(), Step::RealTime);
 }
 

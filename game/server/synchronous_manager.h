@@ -7,8 +7,8 @@
 
 namespace game {
 
-/// Saves what the player gains without pressing anything: every minute, on leaving a scene, on a pause and before
-/// quitting or restarting. It also finds out how long a player who comes back has been away.
+/// Saves what the player gains without pressing anything: a part of it every minute, and all on leaving a scene, on a
+/// pause and before quitting or restarting. It also finds out how long a player who comes back has been away.
 class SynchronousManager : public Singletons<SynchronousManager> {
 public:
     /// Everything that the server doesn't have yet, or only what waits and the part whose turn it is.

@@ -44,6 +44,13 @@ FetchOptions FetchOptionsFor(const Call& call)
             .retryOn = MayArriveTwice(call.path) ? RetryOn::AnyFailure : RetryOn::Refusal};
 }
 
+bool ConcernsPlayer(const Call& call, const NetworkError& error)
+{
+    if (call.isOptional)
+        return IsShutOut(error) && !IsGameEndingOnError();
+    return !call.isRetry || (error.EndsGame() && !IsGameEndingOnError());
+}
+
 WireSettings ShippedWireSettings()
 {
     return WireSettings::Read(Service<Assets>().Bytes(WireSettings::File).value_or(""));
@@ -96,17 +103,18 @@ bool Transport::IsRefusal(const DBData::BaseData& envelope)
 
 Task<Reply<>> Transport::Send(Call call, Decode decode)
 {
-    const std::string_view path = call.path;
-    const bool isRetry = call.isRetry;
+    const Call kind{.path = call.path, .isRetry = call.isRetry, .isOptional = call.isOptional};
     const Reply<> outcome = co_await Exchange(std::move(call), std::move(decode));
-    if (!outcome && (!isRetry || (outcome.Error().EndsGame() && !IsGameEndingOnError())))
-        OnErrorHandler(outcome.Error(), path);
+    if (!outcome && ConcernsPlayer(kind, outcome.Error()))
+        OnErrorHandler(outcome.Error(), kind.path);
     co_return outcome;
 }
 
 Task<Reply<>> Transport::Exchange(Call call, Decode decode)
 {
-    const BusyIndicator busy(call.indicator, call.path);
+    const BusyIndicator busy(call.isOptional ? Indicator::Never : call.indicator, call.path);
+    int ownFailures = 0;
+    int& failures = call.isOptional ? ownFailures : failureRetryCount;
     HttpRequest request = RequestFor(call);
     const std::string address = request.address;
 
@@ -129,7 +137,8 @@ Task<Reply<>> Transport::Exchange(Call call, Decode decode)
             if (reply.body.find("html") != reply.body.npos && ++webPages <= MostWebPages)
                 continue;
         }
-        if (const auto outcome = envelope ? Judge(call, reply.status, *envelope) : JudgeUnreadable(call, reply.status))
+        if (const auto outcome = envelope ? Judge(call, reply.status, *envelope, failures)
+                                          : JudgeUnreadable(call, reply.status, failures))
             co_return *outcome;
     }
 }
@@ -148,7 +157,8 @@ HttpRequest Transport::RequestFor(Call& call)
     return FormPost(std::move(address), GetParam(*call.form), std::move(headers));
 }
 
-std::optional<Reply<>> Transport::Judge(const Call& call, int httpStatus, const DBData::BaseData& envelope)
+std::optional<Reply<>> Transport::Judge(const Call& call, int httpStatus, const DBData::BaseData& envelope,
+                                        int& failures)
 {
     const bool isLogin = call.path == Endpoint::Login;
     ApplyEnvelope(envelope, isLogin ? EnvelopeUse::Login : call.form ? EnvelopeUse::Whole : EnvelopeUse::Times);
@@ -158,7 +168,7 @@ std::optional<Reply<>> Transport::Judge(const Call& call, int httpStatus, const 
         return OutdatedVersionError(envelope);
 
     if (IsSuccess(envelope)) {
-        failureRetryCount = 0;
+        failures = 0;
         return Reply<>();
     }
     if (!IsRefusal(envelope) && httpStatus == HttpOk)
@@ -166,20 +176,20 @@ std::optional<Reply<>> Transport::Judge(const Call& call, int httpStatus, const 
     if (envelope.ecode.empty())
         return NetworkError{httpStatus};
 
-    if (envelope.ecode == ServerCode::TryAgain && !isLogin && ++failureRetryCount <= MostFailuresInARow)
+    if (envelope.ecode == ServerCode::TryAgain && !isLogin && ++failures <= MostFailuresInARow)
         return std::nullopt;
     if (!IsKnownError(envelope.ecode, call.path))
-        failureRetryCount = 0;
+        failures = 0;
     return ServerError(envelope, call.path);
 }
 
-std::optional<Reply<>> Transport::JudgeUnreadable(const Call& call, int httpStatus)
+std::optional<Reply<>> Transport::JudgeUnreadable(const Call& call, int httpStatus, int& failures)
 {
     if (call.path == Endpoint::Login && httpStatus != HttpOk)
         return NetworkError{httpStatus};
-    if (MayArriveTwice(call.path) && ++failureRetryCount <= MostFailuresInARow)
+    if (MayArriveTwice(call.path) && ++failures <= MostFailuresInARow)
         return std::nullopt;
-    failureRetryCount = 0;
+    failures = 0;
     return UnreadableReplyError();
 }
 

@@ -33,6 +33,9 @@ struct Call {
     std::optional<Form> form; ///< A post without one has no body, and is not repeated when no reply comes.
     Indicator indicator = Indicator::WhenLate;
     bool isRetry = false; ///< The player knows that it has failed before, and hears only of worse.
+    /// The game goes on without its reply. The player is neither made to wait nor told of a failure, unless the server
+    /// has shut the game.
+    bool isOptional = false;
 };
 
 /// Throws a `DataError` if a reply that is no refusal lacks what its caller needs. Nothing of it is then taken over.
@@ -74,14 +77,14 @@ private:
     Task<Reply<>> Exchange(Call call, Decode decode);
     HttpRequest RequestFor(Call& call);
     /// These two give none to have the request sent again.
-    std::optional<Reply<>> Judge(const Call& call, int httpStatus, const DBData::BaseData& envelope);
-    std::optional<Reply<>> JudgeUnreadable(const Call& call, int httpStatus);
+    std::optional<Reply<>> Judge(const Call& call, int httpStatus, const DBData::BaseData& envelope, int& failures);
+    std::optional<Reply<>> JudgeUnreadable(const Call& call, int httpStatus, int& failures);
 
     WireSettings settings;
     std::string token;
     Cipher cipher;
     GameRandom nonces{0};
-    int failureRetryCount = 0; ///< Bad replies in a row, to whichever requests.
+    int failureRetryCount = 0; ///< Bad replies in a row, to whichever requests that are not optional.
 };
 
 template <class Record = DBData::BaseData>

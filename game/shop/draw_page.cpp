@@ -146,6 +146,12 @@ private:
         View<Button> normal;
         View<Button> advanced;
         VIEWS(normal, advanced)
+
+        /// Each button with what it draws at once.
+        std::array<std::pair<View<Button>, int>, 2> Offers() const
+        {
+            return {{{normal, IntDefine::GachaCountNormal}, {advanced, IntDefine::GachaCountAdvanced}}};
+        }
     };
 
     struct BonusBox {
@@ -169,10 +175,9 @@ private:
 
     void OnStarted() override
     {
-        for (size_t i = 0; i < crate.size(); ++i) {
-            Offer(*crate[i].normal, DrawKinds[i], IntDefine::GachaCountNormal);
-            Offer(*crate[i].advanced, DrawKinds[i], IntDefine::GachaCountAdvanced);
-        }
+        for (size_t i = 0; i < crate.size(); ++i)
+            for (const auto& [button, count] : crate[i].Offers())
+                button->onClick.Listen(*this, [this, kind = DrawKinds[i], count] { Draw(kind, count); });
     }
 
     void OnActivated() override { Refresh(); }
@@ -182,12 +187,6 @@ private:
     {
         if (std::exchange(hasTriedDraw, false) && RedDotNotificationManager::Existing())
             AnnounceOpenings(0.5);
-    }
-
-    void Offer(Button& button, DrawKind kind, int count)
-    {
-        button.SetText(DrawOfferText(kind.code, count));
-        button.onClick.Listen(*this, [=, this] { Draw(kind, count); });
     }
 
     void Refresh()
@@ -209,6 +208,10 @@ private:
         bonus.titleTxt->SetText(Tr("{0}단계 보너스 상자", step + 1));
         bonus.countTxt->SetText(Raw(fmt::format("x{}", BonusBoxItems[step])));
         bonus.usedUp.SetActive(AreBonusBoxesUsedUp());
+
+        for (size_t i = 0; i < crate.size(); ++i)
+            for (const auto& [button, count] : crate[i].Offers())
+                ShowDrawOffer(*button, DrawKinds[i].code, count);
     }
 
     void Draw(DrawKind kind, int count)

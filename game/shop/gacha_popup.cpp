@@ -37,10 +37,16 @@ constexpr double AfterglowSeconds = 1;
 constexpr std::string_view SpeedKey = "gachaSpeed";
 constexpr std::string_view ContinueKey = "gachaContinue";
 
-/// Tells the player who cannot. A count without a price is for the server to judge.
+/// A count without a price is for the server to judge.
+bool IsCovered(std::string_view kind, int count)
+{
+    return DataManager::Instance()->goods.diamond >= DrawPrice(kind, count).value_or(0);
+}
+
+/// Tells the player who cannot.
 bool CanPay(std::string_view kind, int count)
 {
-    const bool isCovered = DataManager::Instance()->goods.diamond >= DrawPrice(kind, count).value_or(0);
+    const bool isCovered = IsCovered(kind, count);
     if (!isCovered)
         TellRefusal("다이아가 부족합니다.");
     return isCovered;
@@ -55,9 +61,6 @@ public:
         count = openingCount = std::ssize(items);
         guard = std::move(taken);
 
-        ShowOffer(*addBuyBtn, openingCount);
-        ShowOffer(*addBuyBtn90, LargeDraw);
-        ShowOffer(*addBuyBtn300, TalliedDraw);
         speedToggle->SetOn(PrefsUtil::GetBool(SpeedKey), Notify::Nobody);
         continueToggle.SetActive(!kind.empty());
         drawing.Restart(Drawing(std::move(items)));
@@ -90,10 +93,10 @@ private:
         box.SetActive(false);
     }
 
-    void ShowOffer(Button& button, int draws) const
+    void ShowOffer(Button& button, int draws, std::string_view look) const
     {
         button.Owner().SetActive(!kind.empty() && DrawPrice(kind, draws));
-        button.SetText(DrawOfferText(kind, draws));
+        ShowDrawOffer(button, kind, draws, look);
     }
 
     bool IsContinue() const { return !kind.empty() && continueToggle->IsOn(); }
@@ -190,6 +193,9 @@ private:
 
     void SetButtons(bool areOffered)
     {
+        ShowOffer(*addBuyBtn, openingCount, "primaryButton");
+        ShowOffer(*addBuyBtn90, LargeDraw, "buyButton");
+        ShowOffer(*addBuyBtn300, TalliedDraw, "buyButton");
         btnPanel.SetActive(areOffered);
         close->SetInteractable(areOffered);
     }
@@ -217,9 +223,10 @@ private:
 
 COMPONENT(UIPopup_Gacha);
 
-Text DrawOfferText(std::string_view kind, int count)
+void ShowDrawOffer(Button& button, std::string_view kind, int count, std::string_view look)
 {
-    return Raw(fmt::format("x {}    ", count)) + PriceText("diamond", DrawPrice(kind, count).value_or(0));
+    button.SetText(Raw(fmt::format("x {}    ", count)) + PriceText("diamond", DrawPrice(kind, count).value_or(0)));
+    button.SetLook(IsCovered(kind, count) ? look : "greyButton");
 }
 
 Task<> OpenGacha(std::string kind, int count, ClaimGuard guard)

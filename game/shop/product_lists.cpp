@@ -97,6 +97,7 @@ public:
         productImg->SetSprite(PictureOf(product));
         soldOut.SetActive(IsSoldOut(product));
         SetPriceView();
+        Look::Named(CanBuy(product) ? "buyButton" : "greyButton").ApplyTo(priceTxt.Owner());
     }
 
     VIEWS(titleTxt, productImg, soldOut, contentTxt, buyCountTxt, priceTxt)
@@ -203,10 +204,13 @@ private:
     {
         view = Owner().Get<ListView>();
         view->Show<ProductView>(0, [this](ProductView& row, int index) { row.SetItemData(products[index]); });
-        Subscribe(*this, List::Store, [this] {
+        const auto refill = [this] {
             if (IsActive())
                 Refill();
-        });
+        };
+        Subscribe(*this, List::Store, refill);
+        // What the player holds decides which prices are grey.
+        Subscribe(*this, UI::TopGoodsRefresh, refill);
     }
 
     void OnActivated() override { Refill(); }

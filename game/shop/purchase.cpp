@@ -80,7 +80,8 @@ Task<bool> Agree(Store product)
     co_return co_await Ask({.text = Tr("상품을 구매하시겠습니까?"),
                             .type = SystemMessageType::OKCANCEL,
                             .okText = Tr("예"),
-                            .cancelText = Tr("아니오")});
+                            .cancelText = Tr("아니오")},
+                           true);
 }
 
 /// The purse always goes along, as it holds the price.
@@ -157,6 +158,11 @@ Task<bool> LoadCatalogue(Catalogue catalogue)
     ProductsOf(catalogue).Load(reply->data);
     Publish(List::Store);
     co_return true;
+}
+
+bool CanBuy(const Store& product)
+{
+    return RefusalOf(product).empty();
 }
 
 void BuyProduct(Store product)

@@ -18,6 +18,8 @@ OwnedList<DBData::Store>& ProductsOf(Catalogue catalogue);
 /// Publishes `List::Store` when it is there. After a failure the products stay as they were.
 Task<bool> LoadCatalogue(Catalogue catalogue);
 
+/// Whether a press on the product would not be refused at once.
+bool CanBuy(const DBData::Store& product);
 /// The press on a product: it is checked, asked about or paid with a video, bought, granted and saved, and the player
 /// is told of the outcome. This goes on whatever becomes of the screen, and does nothing during another purchase.
 void BuyProduct(DBData::Store product);

@@ -28,12 +28,56 @@ struct ServiceSettings {
     FIELDS(liveServer, stagingServer, roomAppId, chatProjectId)
 };
 
-/// What the configuration says to one version of the client. People write it by hand, so `true` may be "True".
-/// A member that cannot be read throws a `DataError`.
-class Entry {
-public:
+/// "True" in any letter case, as people write it.
+struct Flag {
+    bool isSet = false;
+
+    static std::optional<Flag> Parse(std::string_view text)
+    {
+        const std::string word(GameUtil::Trim(text));
+        const bool isSet = strcasecmp(word.c_str(), "true") == 0;
+        return isSet || strcasecmp(word.c_str(), "false") == 0 ? std::optional(Flag{isSet}) : std::nullopt;
+    }
+
+    std::string ToString() const { return isSet ? "true" : "false"; }
+};
+
+/// In UTC: "2026-01-05 12:30:00", "2026-01-05T12:30:00Z", or a day alone.
+struct Moment {
+    UtcTime time;
+
+    static std::optional<Moment> Parse(std::string_view written)
+    {
+        std::string text(written);
+        std::ranges::replace(text, 'T', ' ');
+        std::erase(text, 'Z');
+        for (const auto read : {GameUtil::GetDateTimeFormat, GameUtil::GetDateTimeFormat2})
+            if (const std::optional<DateTime> time = read(text))
+                return Moment{UtcTime(time->time_since_epoch())};
+        return {};
+    }
+
+    std::string ToString() const
+    {
+        return GameUtil::DateTimeText(DateTime(floor<std::chrono::seconds>(time.time_since_epoch())));
+    }
+};
+
+/// What the configuration says to one version of the client.
+struct Entry {
+    std::optional<Flag> staging;
+    std::optional<Flag> stagingOnIos;
+    Moment eventStart{UtcTime::min()};
+    Moment eventEnd{UtcTime::max()};
+    Flag maintenance;
+    std::string notice;
+    std::optional<std::string> localized;
+    FIELDS(Keyed(Lenient(staging), "dq"), Keyed(Lenient(stagingOnIos), "dq_ios"),
+           Keyed(Lenient(eventStart), "ev_start"), Keyed(Lenient(eventEnd), "ev_end"),
+           Keyed(Lenient(maintenance), "inspect"), Lenient(notice), localized)
+
     /// The entry of this version, or else of the highest below it. The others may hold anything.
-    Entry(const Json& document, const std::string& version)
+    static Entry Of(const Json& document, const std::string& version)
     {
         const Json entries = document.contains("version") ? document["version"] : Json::object();
         std::optional<std::string> chosen;
@@ -45,58 +89,34 @@ public:
         if (!chosen || !entries.is_object())
             throw DataError("there is no entry for version {}", version);
         LogInfo("SVC_CheckAppConfig Version : {}", *chosen);
-        members = entries[*chosen];
+
+        Json members = entries[*chosen];
+        for (Json& member : members)
+            if (member.is_primitive() && !member.is_string() && !member.is_null())
+                member = member.dump();
+        Entry entry;
+        ReadJson(members, Value::Of(entry), ConfigPath, UnknownKeys::Skip);
+        return entry;
     }
-
-    bool Has(const char* key) const { return members.contains(key) && !members[key].is_null(); }
-
-    std::string TextOf(const char* key) const
-    {
-        if (!Has(key))
-            throw DataError("\"{}\" is missing", key);
-        return members[key].is_string() ? members[key].get<std::string>() : members[key].dump();
-    }
-
-    bool FlagOf(const char* key) const
-    {
-        const std::string text(GameUtil::Trim(TextOf(key)));
-        const bool isTrue = strcasecmp(text.c_str(), "true") == 0;
-        if (!isTrue && strcasecmp(text.c_str(), "false") != 0)
-            throw DataError("\"{}\" is neither true nor false", key);
-        return isTrue;
-    }
-
-    /// In UTC: "2026-01-05 12:30:00", "2026-01-05T12:30:00Z", or a day alone.
-    UtcTime TimeOf(const char* key) const
-    {
-        std::string text = TextOf(key);
-        std::ranges::replace(text, 'T', ' ');
-        std::erase(text, 'Z');
-        for (const auto read : {GameUtil::GetDateTimeFormat, GameUtil::GetDateTimeFormat2})
-            if (const std::optional<DateTime> time = read(text))
-                return UtcTime(time->time_since_epoch());
-        throw DataError("\"{}\" is no date", key);
-    }
-
-private:
-    Json members;
 };
 
 AppConfig ConfigOf(const Entry& entry, const Platform& platform)
 {
+    const std::optional<Flag>& staging = platform.facts.system == System::Ios ? entry.stagingOnIos : entry.staging;
+    if (!staging || !entry.localized)
+        throw DataError("it has to name the services and the version of the translations");
+
     const auto settings = ShippedSettings<ServiceSettings>(SettingsFile);
-    AppConfig config{.serverRoom = settings.roomAppId, .serverChat = settings.chatProjectId};
-    config.rodiLive = !entry.FlagOf(platform.facts.system == System::Ios ? "dq_ios" : "dq");
-    config.serverApi =
-        (config.rodiLive ? settings.liveServer : settings.stagingServer).value_or(platform.serviceAddress);
-    config.localized = entry.TextOf("localized");
-    if (entry.Has("ev_start"))
-        config.eventStartDateTime = entry.TimeOf("ev_start");
-    if (entry.Has("ev_end"))
-        config.eventEndDateTime = entry.TimeOf("ev_end");
-    config.inspectSVC = entry.Has("inspect") && entry.FlagOf("inspect");
-    config.noticeSVC = entry.Has("notice") ? entry.TextOf("notice") : "";
-    return config;
+    return {.rodiLive = !staging->isSet,
+            .serverApi =
+                (staging->isSet ? settings.stagingServer : settings.liveServer).value_or(platform.serviceAddress),
+            .serverRoom = settings.roomAppId,
+            .serverChat = settings.chatProjectId,
+            .eventStartDateTime = entry.eventStart.time,
+            .eventEndDateTime = entry.eventEnd.time,
+            .inspectSVC = entry.maintenance.isSet,
+            .noticeSVC = entry.notice,
+            .localized = *entry.localized};
 }
 
 /// All of it or nothing.
@@ -104,7 +124,7 @@ bool Apply(std::string_view document)
 {
     const Platform& platform = World::Current().platform;
     try {
-        Service<AppConfig>() = ConfigOf(Entry(ParseJson(document, ConfigPath), platform.facts.version), platform);
+        Service<AppConfig>() = ConfigOf(Entry::Of(ParseJson(document, ConfigPath), platform.facts.version), platform);
         Service<ChatProject>().id = Service<AppConfig>().serverChat;
         return true;
     } catch (const DataError& error) {
@@ -125,13 +145,10 @@ Task<bool> SVC_CheckAppConfig()
     const std::optional<std::string> document = co_await Download(ConfigPath);
     if (!document || !Apply(*document))
         co_return false;
-    if (VersionCompare(Service<AppConfig>().localized, LocalizedManager::Instance()->DataVersion()) <= 0)
-        co_return true;
-
-    const std::optional<std::string> translations = co_await Download(LocalizationPath);
-    if (translations)
-        LocalizedManager::Instance()->UpdateLocalizedData(*translations);
-    co_return translations.has_value();
+    if (VersionCompare(Service<AppConfig>().localized, LocalizedManager::Instance()->DataVersion()) > 0)
+        if (const std::optional<std::string> translations = co_await Download(LocalizationPath))
+            LocalizedManager::Instance()->UpdateLocalizedData(*translations);
+    co_return true;
 }
 
 std::string GetBundleVersionCode()

@@ -20,7 +20,7 @@ struct AppConfig {
 };
 
 /// Fetches and applies the configuration, and then newer translations if it tells of any.
-/// False if a download fails or the configuration cannot be used. Translations that cannot be used are passed over.
+/// False if the configuration cannot be had or used. Translations that cannot are passed over.
 Task<bool> SVC_CheckAppConfig();
 
 /// The build number, for the title's version line.

@@ -85,9 +85,11 @@ void VendingPanel::SetDraws(int count)
 
 void VendingPanel::LateTick()
 {
-    if (!drawing.IsRunning())
-        slotGauge.Owner().Get<Label>()->SetText(
-            Raw(fmt::format("{}/{}", GameUtil::GetCommaFormat(DataManager::Instance()->goods.roulette), draws)));
+    if (drawing.IsRunning())
+        return;
+    const int64_t held = DataManager::Instance()->goods.roulette;
+    slotGauge.Owner().Get<Label>()->SetText(Raw(fmt::format("{}/{}", GameUtil::GetCommaFormat(held), draws)));
+    drawBtn->SetLook(held >= draws ? "primaryButton" : "greyButton");
 }
 
 void VendingPanel::GetLoadVendingMachine()

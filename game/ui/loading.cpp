@@ -11,7 +11,7 @@ COMPONENT(LoadingPanel);
 
 void UICanvasLoadingScreen::Open()
 {
-    if (!pictures.empty())
+    if (!pictures.empty() && !IsActive())
         screenImage->SetSprite(pictures[next++ % pictures.size()]);
     SetActive(true);
 }

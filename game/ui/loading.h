@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// Covers a move between scenes with a picture, the next one each time.
+/// Covers a move between scenes with a picture, the next one each time. Opened again meanwhile, it keeps its picture.
 class UICanvasLoadingScreen : public UIBase {
 public:
     void Open() override;

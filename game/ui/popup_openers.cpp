@@ -88,13 +88,15 @@ void ShowPopup(UIType type)
         popup->Open();
 }
 
-void ShowContent()
+bool ShowContent()
 {
     const TableData::Common* lock = TableManager::Instance()->commonData.GetStageUnLock("content");
     const StageGate gate{static_cast<int64_t>(lock ? lock->value1 : 0),
                          "{0}스테이지 돌파 완료 후 채널이동이 가능합니다"};
-    if (gate.Admit())
-        ShowPopup(PopupContent);
+    if (!gate.Admit())
+        return false;
+    ShowPopup(PopupContent);
+    return true;
 }
 
 void ShowSleepMode()

@@ -23,8 +23,8 @@ void ShowPopup(UIType type, auto&&... data)
         popup->SetData(std::forward<decltype(data)>(data)...);
 }
 
-/// The hub of the dungeons, once its stage is cleared.
-void ShowContent();
+/// The hub of the dungeons. False if its stage is still to be cleared, which is told to the player.
+bool ShowContent();
 /// Only on the stage.
 void ShowSleepMode();
 

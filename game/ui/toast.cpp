@@ -27,7 +27,7 @@ public:
         onGone();
     }
 
-    double delay = 1;
+    double delay = 2;
     double duration = 0.6; ///< A custom one stays with this item.
     FIELDS(delay, duration)
     VIEWS(root, message)

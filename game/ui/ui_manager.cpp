@@ -166,6 +166,9 @@ void UIManager::ShowingLoadingPanel(bool isShowing, bool isRaid)
     loadingPanel->Reset();
     loadingPanel.SetActive(isShowing);
     isEnableEscape = !isShowing;
+    // Not only the move between scenes covers what is left: the panel can come a second before it.
+    if (isShowing)
+        canvasLoadingScreen->Open();
     if (isRaid)
         CallLater("close the raid's panel", RaidPanelSeconds, [this] { UpdateLoadingBarClose(); });
 }

@@ -48,4 +48,20 @@ TEST_F(Rankings, TheBandThatWasShownIsPaidOnceWhenItsPeriodIsOver)
     EXPECT_EQ(MailedGoods(), "dia 500, honor_coin 7");
 }
 
+TEST(HandWrittenBoards, DoWithoutWhatIsMistyped)
+{
+    backend::ServiceOptions options = SmallServer();
+    options.replacedFiles["Rankings.json"] = R"({"rankers": [["Ace", 3], ["Bee", "2"], {"nik": "Cat"}, ["Dot", 1]]})";
+    options.replacedFiles["Notices.json"] = R"({"notices": [{"title": "Hello"} {"title": "there is no comma"}]})";
+    TestServices server(options);
+    WireClient client{server.services};
+    client.LogIn();
+
+    const UserInfo player = client.Load();
+    EXPECT_EQ(player.status, "SUCESS");
+    EXPECT_THAT(player.dayRaid,
+                testing::ElementsAre(testing::Field(&DayRaid::nick, "Ace"), testing::Field(&DayRaid::nick, "Dot")));
+    EXPECT_EQ(client.Post<EventData>("notice_list").status, "SUCESS");
+}
+
 } // namespace

@@ -96,6 +96,16 @@ TEST_F(Saves, TheClientTurnsTheDayOnceItHasLoadedThePlayer)
     EXPECT_EQ(std::tie(saved.refreshTime, saved.lastUpdate), std::tuple("2026-01-06 08:00:00", "2026-01-06 08:00:00"));
 }
 
+TEST_F(Saves, NamingTheHeroBeforeHisRecordsAreReadDoesNotShortenTheTimeAway)
+{
+    client.Load();
+    client.Save({});
+    SetTime("2026-01-05 23:00:00");
+    client.LogIn();
+    EXPECT_EQ(client.Post("user_proc", {{"type", "nick_update"}, {"nickname", "Hunter7"}}).status, "SUCESS");
+    EXPECT_EQ(client.Load().lastUpdate, "2026-01-05 12:00:00");
+}
+
 TEST_F(Saves, RefusedGoodsAreNamedOnceEvenIfThatReplyIsLost)
 {
     services.Change([](auto& switches) { switches.refusedGoods = {{"dia", "", "5"}}; });

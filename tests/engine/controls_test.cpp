@@ -265,6 +265,13 @@ TEST_F(Typing, EnterSubmitsAndTheBackKeyOnlyEndsTyping)
     EXPECT_FALSE(Service<Input>().TakeBackKey());
     EXPECT_FALSE(field.IsFocused());
 
+    Send(KeyEvent{Key::Back, false});
+    field.SetValue("");
+    field.Focus();
+    Send(KeyEvent{Key::Back});
+    EXPECT_TRUE(Service<Input>().TakeBackKey()) << "an empty field has nothing to keep";
+    EXPECT_FALSE(field.IsFocused());
+
     field.Focus();
     canvas->Destroy();
     EXPECT_FALSE(Service<Input>().typingArea);

@@ -96,6 +96,17 @@ TEST_F(DesktopTest, AClosedTerminalAsksTheGameToo)
     EXPECT_TRUE(wasAsked);
 }
 
+TEST_F(DesktopTest, TheFirstWindowLeavesRoomForItsFrame)
+{
+    RunInWindow("Test", DesktopPlatform("game"), [](World& world) {
+        SDL_Rect desktop;
+        ASSERT_EQ(SDL_GetDisplayUsableBounds(0, &desktop), 0);
+        EXPECT_LT(world.Get<Screen>().windowWidth, desktop.w);
+        EXPECT_LT(world.Get<Screen>().windowHeight, desktop.h);
+        Send({.type = SDL_QUIT});
+    });
+}
+
 TEST_F(DesktopTest, TheWindowComesBackInTheSizeItWasLeft)
 {
     std::vector<int> widths;

@@ -105,6 +105,21 @@ TEST_F(DownloadsTest, WhateverIsWrongWithTheNewOneTheLastGoodPackStays)
     }
 }
 
+TEST_F(DownloadsTest, APackThatIsMeantForALaterVersionIsLeftOut)
+{
+    Offer(Tar("good"));
+    const std::filesystem::path file = offered.path / "manifest.json";
+    const Manifest usual = Manifest::Read(ReadFile(file).value(), "manifest");
+    for (const PackInfo& odd : {PackInfo{"무기", 2048, usual.packs[0].sha256}, PackInfo{"ui", int64_t{1} << 40, "0"}}) {
+        Manifest manifest = usual;
+        manifest.packs.insert(manifest.packs.begin(), odd);
+        Write(file, ToJson(manifest));
+        const Start start = StartGame();
+        EXPECT_EQ(std::tie(start.state, start.note), std::tuple(PackState::Current, "good")) << odd.label;
+    }
+    EXPECT_EQ(server.CountRequests("manifest.json"), 2) << "it is not asked for at every turn";
+}
+
 TEST_F(DownloadsTest, APackThatWasDamagedOnDiskIsNeverUsed)
 {
     Offer(Tar("good"));

@@ -47,6 +47,7 @@ TEST_F(Presses, LeaveAndReleaseFollowWhateverEndsThePress)
     const std::map<std::string, std::function<void(Button&)>> endings{
         {"sliding off", [&](Button&) { Finger(Kind::Move, {500, 0}), Finger(Kind::Up, {500, 0}); }},
         {"hiding", [&](Button&) { canvas->SetActive(false); }},
+        {"its window's leaving", [&](Button&) { Service<Pointers>().LetGoWithin(*canvas); }},
         {"disabling", [&](Button& button) { button.SetEnabled(false); }},
         {"destroying", [&](Button&) { canvas->Destroy(); }},
         {"losing the focus", [&](Button&) { world.SetFocused(false); }},

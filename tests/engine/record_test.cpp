@@ -36,6 +36,17 @@ struct Beast : Named {
     FIELDS(Base<Named>(this), legs, age, speed, weight, Keyed(isTame, "is_tame"), mood, keeper, young, meals)
 };
 
+struct Den {
+    std::string address;
+    int depth = 2;
+    std::string door;
+    Beast owner;
+    std::vector<Beast> cubs;
+    std::vector<int> turns;
+    FIELDS(address, Lenient(depth), Keyed(Lenient(door, "shut"), "gate"), Lenient(owner), LenientRows(cubs),
+           Lenient(turns))
+};
+
 Beast Wolf()
 {
     return {{"늑대"}, -3, 1LL << 60, 0.1f, 0.1, true, Mood::Wild, Named{"Ann"}, {Beast{{"cub"}}}, {{"hare", 2}}};
@@ -120,6 +131,22 @@ TEST(Encodings, BothNameThePlaceOfAWrongValue)
         EXPECT_THAT([&] { FromJson<Beast>(json, "den"); }, ThrowsMessage<DataError>(HasSubstr(place)));
         EXPECT_THAT([&] { FromMessagePack<Beast>(Packed(json), "den"); }, ThrowsMessage<DataError>(HasSubstr(place)));
     }
+}
+
+TEST(Encodings, BothDoWithoutWhatIsLenient)
+{
+    const std::pair<std::string_view, Den> cases[] = {
+        {R"({"depth": "deep", "gate": 1, "turns": [1, "left", 2]})", {.depth = 2, .door = "shut"}},
+        {R"({"gate": null, "turns": [1, 2]})", {.turns = {1, 2}}},
+        {R"({"owner": {"name": "half read", "legs": "four"}})", {}},
+        {R"({"cubs": [{"name": "half read", "legs": "four"}, {}, 7, {"name": "cub"}]})", {.cubs = {{}, {{"cub"}}}}},
+        {R"({"cubs": {"name": "cub"}, "address": "hill"})", {.address = "hill"}},
+    };
+    for (const auto& [json, expected] : cases) {
+        EXPECT_EQ(ToJson(FromJson<Den>(json, "den")), ToJson(expected));
+        EXPECT_EQ(ToJson(FromMessagePack<Den>(Packed(json))), ToJson(expected));
+    }
+    EXPECT_THROW(FromMessagePack<Den>(Packed(R"({"address": 7, "depth": 3})")), DataError);
 }
 
 TEST(JsonFiles, MayShortenARecordToAListButNotMisspellAKey)

@@ -5,6 +5,8 @@
 #include "game/data/tables/table_manager.h"
 #include "game/equipment/crafting_rules.h"
 #include "game/equipment/equipment_rules.h"
+#include "game/hud/side_menu.h"
+#include "game/hud/ui_control_manager.h"
 #include "game/startup/boot.h"
 #include "tests/support/driven.h"
 #include "tests/support/real_tables.h"
@@ -227,6 +229,21 @@ TEST_F(Workbench, LevelsCountOnceThePageIsLeftAndWhatIsWornOnceItIsSaved)
     EXPECT_GT(enhanced, atFirst);
 
     Play({"tap Equip", "run 0.4", "tap w_item24", "run 0.3", "tap EquipBtn", "run 2"});
+    EXPECT_GT(Power(), enhanced);
+}
+
+TEST_F(Workbench, WhatWasMadeCountsHoweverItsScreenIsLeft)
+{
+    const double atFirst = Power();
+    Play({"hold EnhanceBtn 1", "run 2"});
+    Hud<SideMenu>().CloseSideMenu(); // As when the stage advances.
+    RunSeconds(0.5);
+    const double enhanced = Power();
+    EXPECT_GT(enhanced, atFirst);
+
+    Play({"tap MenuBtn", "run 0.5", "tap Crafting", "run 0.3", "tap EquipTab", "tap Recipe10/CraftingBtn", "run 3"});
+    EXPECT_EQ(Power(), enhanced);
+    Play({"tap PopupCrafting/Close", "run 0.5"});
     EXPECT_GT(Power(), enhanced);
 }
 

@@ -107,7 +107,7 @@ TEST_F(Localization, NewerTextsAreDownloadedOnceAndKept)
     EXPECT_TRUE(Check()) << "the built-in texts are the host's";
 
     OfferTexts(FileSaying("Fine", "99.0.0"), "99.0.0");
-    EXPECT_FALSE(Check());
+    EXPECT_TRUE(Check()) << "the game can do without them";
     EXPECT_EQ(Ok(), "OK");
     EXPECT_TRUE(Check());
     EXPECT_EQ(Ok(), "Fine");
@@ -179,11 +179,27 @@ TEST_F(Localization, AConfigurationThatCannotBeUsedChangesNothing)
          {"", "[]", R"({"version": {"1.0.4": {"dq": true, "loc)", R"({"version": [1]})", R"({"version": "1.0.4"})",
           R"({"version": {"1.0.4": 7}})", R"({"version": {"1.0.5": {"dq": true, "localized": "0"}}})",
           R"({"version": {"1.0.4": {"dq": true}}})", R"({"version": {"1.0.4": {"localized": "0"}}})",
-          R"({"version": {"1.0.4": {"dq": true, "localized": "0", "inspect": "perhaps"}}})",
-          R"({"version": {"1.0.4": {"dq": true, "localized": "0", "ev_end": "2026-02-30"}}})"}) {
+          R"({"version": {"1.0.4": {"dq": 1, "dq_ios": true, "localized": "0"}}})",
+          R"({"version": {"1.0.4": {"dq": true, "localized": {}}}})"}) {
         OfferConfig(bad);
         EXPECT_FALSE(Check()) << bad;
         EXPECT_EQ(std::tuple(Config().rodiLive, Config().noticeSVC), std::tuple(true, "good")) << bad;
+    }
+}
+
+TEST_F(Localization, WhatIsOptionalInTheConfigurationMayBeBroken)
+{
+    const auto told = [this] {
+        return std::tuple(Config().eventStartDateTime, Config().eventEndDateTime, Config().inspectSVC,
+                          Config().noticeSVC);
+    };
+    const auto nothing = std::tuple(UtcTime::min(), UtcTime::max(), false, "");
+    for (const char* member :
+         {R"("ev_end": "")", R"("ev_start": "2026/02/01")", R"("ev_end": "2026-02-30")", R"("ev_start": 20260201)",
+          R"("inspect": 0)", R"("inspect": "perhaps")", R"("notice": ["text"])", R"("dq_ios": "")"}) {
+        OfferConfig(fmt::format(R"({{"version": {{"1.0.4": {{"dq": false, "localized": "0", {}}}}}}})", member));
+        EXPECT_TRUE(Check()) << member;
+        EXPECT_EQ(told(), nothing) << member;
     }
 }
 

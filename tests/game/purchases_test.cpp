@@ -1,7 +1,12 @@
+#include "engine/widget/graphic.h"
+#include "engine/widget/inspect.h"
+#include "engine/widget/look.h"
+#include "game/core/event_bus.h"
 #include "game/data/data_manager.h"
 #include "game/data/quest_types.h"
 #include "game/startup/boot.h"
 #include "game/ui/red_dots.h"
+#include "game/ui/ui_manager.h"
 #include "tests/support/driven.h"
 
 namespace game {
@@ -59,6 +64,35 @@ TEST_F(Purchases, GoldStatsCountTheirLevelsAndTheirDotFollowsTheStep)
     EXPECT_EQ(std::tuple(Count(QUEST_STATS_ATK_UP), Count(TUTORIAL_ATK_UPGRADE)), std::tuple(2, 5));
 }
 
+TEST_F(Purchases, APageThatSlidesAwayBuysNoMore)
+{
+    Play({"tap Shortcuts/Stats", "run 0.4"});
+    const Vec2 button = PressPoint(FindOnScreen("StatsItem[1]/Buy"));
+    Send(PointerEvent{PointerEvent::Kind::Down, button});
+    Play({"run 1", "key back"});
+    const int64_t bought = Count(QUEST_STATS_ATK_UP);
+    Do("run 0.2");
+    EXPECT_TRUE(FindOnScreen("SidePageStats").IsActive());
+    EXPECT_EQ(Count(QUEST_STATS_ATK_UP), bought);
+}
+
+TEST_F(Purchases, PricesAreGreyForAsLongAsThePurseIsTooSmall)
+{
+    const auto isGrey = [](std::string_view price) {
+        return FindOnScreen(price).Get<Panel>()->style == *Look::Named("greyButton").panel;
+    };
+    DataManager::Instance()->goods.diamond = 600;
+    Play({"tap Store", "run 0.3"});
+    EXPECT_FALSE(isGrey("Crate1/Normal"));
+    EXPECT_TRUE(isGrey("Crate1/Advanced"));
+
+    Play({"tap GameTab", "run 0.3"});
+    EXPECT_TRUE(isGrey("Product103/PriceTxt"));
+    DataManager::Instance()->goods.diamond = 5000;
+    Publish(UI::TopGoodsRefresh);
+    EXPECT_FALSE(isGrey("Product103/PriceTxt"));
+}
+
 TEST_F(Purchases, JobsAndTitlesCountTheirStepsAndTakeEffectAtOnce)
 {
     Play({"tap Shortcuts/Stats", "run 0.4", "tap JobTab", "delay user_proc 8"});
@@ -90,8 +124,12 @@ TEST_F(Purchases, ASkillCountsFromItsOpeningToItsSlot)
 
     Play({"mend", "run 9", "key back", "run 0.5", "tap Shortcuts/Skill", "run 0.5", "tap SkillItem[1]", "run 0.3"});
     EXPECT_GT(Gain({"tap EnhanceBtn"}), 0);
-    Play({"tap RegisterBtn", "run 0.3", "tap CompleteBtn", "run 0.5", "key back", "run 0.5", "key back", "run 0.5"});
+    Play({"tap RegisterBtn", "run 0.3", "tap PopupSkillRegist/Slot1"});
     EXPECT_EQ(std::tuple(Count(TUTORIAL_SKILL_UPGRADE), Count(TUTORIAL_SKILL_SHORTCUT)), std::tuple(1, 1));
+
+    Do("tap CompleteBtn");
+    EXPECT_FALSE(UIManager::Instance()->IsOpenUI(UIType::PopupSkillRegist)) << "the save goes on without it";
+    Play({"key back", "run 0.5", "key back", "run 0.5"});
     EXPECT_FALSE(IsLit(RedDotKey::Skill));
 }
 

@@ -93,6 +93,25 @@ TEST_F(ShortLists, GainTheGuideStepsThatAreAlreadyDone)
     EXPECT_THAT(complete, ElementsAre("5", "35", "guide1", "guide11", "guide17"));
 }
 
+TEST_F(ShortLists, CompleteTheGuideStepsThatNothingCouldCountAnyMore)
+{
+    info.tutorial = InitTutorialData(RealTables());
+    for (DBData::Tutorial& step : info.tutorial)
+        step.isComplete = step.type.empty();
+    player.account.maxStage = 300;
+    player.account.petOpen = "Y";
+    EXPECT_TRUE(Install().contains(Upload::Tutorial));
+
+    std::vector<std::string> complete;
+    for (const DBData::Tutorial& step : player.tutorials)
+        if (step.type == "guide" && step.isComplete && step.progress == 1)
+            complete.push_back(step.code);
+    EXPECT_THAT(complete, ElementsAre("1", "20")) << "a stage can be cleared once more";
+
+    info.tutorial = player.tutorials.ToVector();
+    EXPECT_FALSE(Install().contains(Upload::Tutorial));
+}
+
 TEST(ConfigRows, AreMatchedByKeyAndByTypeIfOneIsGiven)
 {
     PlayerData player;

@@ -1,7 +1,9 @@
 #include "engine/widget/inspect.h"
 #include "game/core/sleep_state.h"
+#include "game/data/quest_manager.h"
 #include "game/server/synchronous_manager.h"
 #include "tests/support/device.h"
+#include "tests/support/logged_errors.h"
 
 #include <fmt/ranges.h>
 
@@ -244,6 +246,50 @@ TEST_F(SavingTest, OneThatIsRefusedHoldsUpNoOtherAndNeverUndoesANewerOne)
     EXPECT_EQ(OnServer().user->maxStage, 5);
 }
 
+TEST_F(SavingTest, AFactThatTheServerKeepsRefusingShutsNeitherTradesNorLoads)
+{
+    Player().goods.diamond = 1000;
+    services.Inject({Fault::Refuse, "user_proc", Fault::Always, 0, "600", "Not now"});
+    EXPECT_FALSE(Ask(Api().SavedStage()));
+    RunSeconds(0.5);
+    EXPECT_TRUE(IsTextShown("Not now"));
+    UIManager::Instance()->CloseUI(UIType::PopupSystem);
+
+    EXPECT_TRUE(Ask(Api().GetGacha("hat", 10)));
+    EXPECT_TRUE(Ask(Api().ClaimPost(Player().postList.ToVector())));
+    EXPECT_TRUE(Ask(Api().LoadUser()));
+    RunSeconds(0.5);
+    EXPECT_FALSE(IsTextShown("Not now")) << "the player has been told";
+
+    services.Inject({Fault::Refuse, "item_proc"});
+    EXPECT_FALSE(Ask(Api().GetGacha("hat", 10))) << "the server would not know the purse that pays";
+}
+
+TEST_F(SavingTest, AnExceptionLosesNoSaveAndLeavesNobodyWaiting)
+{
+    struct BrokenNetwork : Network {
+        std::unique_ptr<Exchange> Send(HttpRequest, HttpListener) override { throw std::runtime_error("broken"); }
+        std::unique_ptr<Socket> Connect(std::string, SocketListener) override { return nullptr; }
+    };
+    const LoggedErrors errors;
+    const auto whileBroken = [this](Task<Reply<>> request) {
+        const auto network = std::exchange(world->platform.network, std::make_shared<BrokenNetwork>());
+        const ScopeGuard mend([&] { world->platform.network = network; });
+        return Ask(std::move(request));
+    };
+    EXPECT_FALSE(whileBroken(Api().LoadUser()));
+    EXPECT_TRUE(Ask(Api().LoadUser()));
+
+    Player().goods.gold = 7;
+    EXPECT_FALSE(whileBroken(Api().SaveItemProc({.money = true})));
+    RunSeconds(3);
+    EXPECT_EQ(OnServer().money->gold, 7);
+
+    GameManager::Instance()->isUILoadComplete = true;
+    NetworkManager::Instance()->buffsArrived.Listen(Player(), [] { throw std::runtime_error("broken"); });
+    EXPECT_TRUE(Ask(Api().SaveItemProc({.money = true})));
+}
+
 TEST_F(SavingTest, NothingThatIsNotLoadedYetOverwritesTheServers)
 {
     Hunt();
@@ -259,6 +305,14 @@ TEST_F(SavingTest, NothingThatIsNotLoadedYetOverwritesTheServers)
     world->RequestClose();
     RunSeconds(0.1);
     ExpectHuntsSaved(1);
+}
+
+TEST_F(SavingTest, AGoalArrivesWithTheDeedThatReachesIt)
+{
+    QuestManager::AddQuestTodayProgressPoint(QuestType::DAILY_QUEST_DUNGEON_MIMIC, 1);
+    QuestManager::AddEventQuestTodayProgressPoint(EventQuestType::EQUIP_FORCE_GET, 1);
+    EXPECT_TRUE(Ask(Saves().Send({{Upload::DailyDungeon}})));
+    EXPECT_THAT(LastKeys("item_proc"), UnorderedElementsAre("reset_dungeon", "infqu_today", "event2_user"));
 }
 
 TEST_F(SavingTest, AMonsterThatEntersTheBookIsSavedWithoutWaitingForItsTurn)

@@ -68,6 +68,38 @@ TEST_F(ServerReplies, EachErrorCodeHasItsWordsAndItsEnd)
     }
 }
 
+TEST_F(ServerReplies, WhatTheGameCanDoWithoutIsMissedInSilenceUnlessTheServerIsShut)
+{
+    const std::pair<const char*, std::function<void()>> reads[] = {
+        {"notice_list", [this] { EXPECT_FALSE(Ask(Api().LoadEvent())); }},
+        {"chatting_list", [this] { EXPECT_FALSE(Ask(Api().LoadChatList())); }},
+        {"rank.php", [this] { EXPECT_FALSE(Ask(Api().LoadRank())); }},
+        {"rank.php", [this] { EXPECT_FALSE(Ask(Api().LoadMyRank())); }},
+        {"rank_tier", [this] { EXPECT_FALSE(Ask(Api().LoadTier())); }},
+    };
+    const auto isToldOf = [this](const char* path, const std::function<void()>& read, std::optional<std::string> code) {
+        services.Inject({.kind = code ? Fault::Refuse : Fault::Fail,
+                         .path = path,
+                         .times = Fault::Always,
+                         .code = code.value_or(""),
+                         .message = "mine"});
+        read();
+        services.ClearFaults();
+        return EndAfter(20).has_value() || UIManager::Instance()->IsOpenUI(UIType::PopupSystem);
+    };
+    for (const auto& [path, read] : reads) {
+        SCOPED_TRACE(path);
+        for (const auto& code : {std::optional<std::string>(), {"404"}, {"204"}, {"504"}, {"999"}})
+            EXPECT_FALSE(isToldOf(path, read, code)) << code.value_or("no reply");
+        services.Inject({.kind = Fault::Refuse, .path = "item_proc", .times = 3, .code = "404"});
+        EXPECT_TRUE(Ask(Api().SaveItemProc({.money = true}))) << "their failures count for no other request";
+    }
+    for (const char* code : {"409", "423", "234", "503", "777", "800"}) {
+        EXPECT_TRUE(isToldOf(reads[0].first, reads[0].second, code)) << code;
+        AfterRestart();
+    }
+}
+
 TEST_F(ServerReplies, TheServersWordsAreTranslatedAndOkEndsTheGameAtOnce)
 {
     Service<Translator>().Use(
@@ -187,6 +219,44 @@ TEST_F(ServerReplies, BuffsAndLocksFollowTheLatestReply)
     Ask(Api().LoadPost());
     EXPECT_EQ(Player().goldBuff + Player().hotTime, "YN") << "silence is not a no";
     EXPECT_FALSE(Player().IsMenuLock(MenuLock::POST_REWARD));
+
+    Tamper(*world, "post_list", Patched(R"({"goldbuff": true, "goldbuff_date": 7, "raidlock": 0, "yoil": "Monday"})"),
+           1);
+    EXPECT_TRUE(Ask(Api().LoadPost()));
+    EXPECT_EQ(Player().goldBuff + Player().raidLock, "NY") << "what cannot be read gives nothing";
+}
+
+TEST_F(ServerReplies, APassOrEventThatOpensDuringPlayComesWithItsRecords)
+{
+    const auto setLocks = [this](const char* flag) {
+        services.Change([flag](backend::Switches& switches) {
+            auto& menu = switches.locks.emplace().menu.emplace();
+            for (const MenuLock lock :
+                 {MenuLock::EVENT2_RESET_LOCK, MenuLock::SEASON_PASS_LOCK, MenuLock::EVENT_SEASON_PASS_LOCK})
+                menu[lock] = flag;
+        });
+    };
+    const auto open = [&] {
+        setLocks("N");
+        Ask(Api().LoadPost());
+        RunSeconds(1);
+    };
+    setLocks("Y");
+    userId = "newcomer";
+    AfterRestart();
+    EXPECT_TRUE(Player().eventQuestTodayList.empty() && Player().seasonPassStates.empty());
+    open();
+    EXPECT_EQ(OnServer().event2User.size(), 6);
+    EXPECT_FALSE(OnServer().seasonUser.empty() || OnServer().eventUser.empty());
+
+    Player().eventQuestTodayList[2].progress = 1;
+    Player().eventPassStates[4].isFreeReceive = true;
+    Ask(Saves().Send({{Upload::EventQuest, Upload::EventPass}}));
+    setLocks("Y");
+    AfterRestart();
+    open();
+    EXPECT_EQ(Player().eventQuestTodayList[2].progress, 1);
+    EXPECT_TRUE(Player().eventPassStates[4].isFreeReceive);
 }
 
 TEST_F(ServerReplies, OnlyWebAddressesAreTakenAsLinks)
@@ -237,6 +307,41 @@ TEST_F(ServerReplies, ABrokenPlayerChangesNothingHereOrThere)
         EXPECT_EQ(Player().weaponList[1].count, 2);
     }
     EXPECT_EQ(CountRequests("_proc"), 1);
+}
+
+TEST_F(ServerReplies, WhatThePlayerCanDoWithoutMayBeBroken)
+{
+    DataManager& player = Player();
+    const auto isShut = [&](MenuLock feature) { return player.IsMenuLock(feature); };
+    const struct {
+        const char* patch;
+        std::function<bool()> isAsExpected;
+    } cases[] = {
+        {R"({"dayraid": [{"nick": 5}, {"nick": "Ann", "rank": 1}, {"nick": "Bo"}]})",
+         [&] { return player.dayRankingInfo.size() == 1 && player.dayRankingInfo[0].nick == "Bo"; }},
+        {R"({"myrank": {"week": [{"rank": 1}]}})", [&] { return player.userInfoMyRank.week.empty(); }},
+        {R"({"adrand": {"count": "none"}})", [&] { return player.adrand.count == DBData::Adrand::NoneLeft; }},
+        {R"({"post_list": [{"idx": 5}, {"idx": "6"}, {"idx": "7", "item": [{"type": "dia", "count": 9}]}]})",
+         [&] { return player.postList.size() == 1 && player.postList[0].idx == "6"; }},
+        {R"({"rock": {"msg": 1, "menu": {"dun1": true, "dun2": "N"}}})",
+         [&] { return isShut(MenuLock::DUNGEON1) && !isShut(MenuLock::DUNGEON2) && !isShut(MenuLock::RANK); }},
+        {R"({"rock": {"menu": ["dun1"]}})", [&] { return isShut(MenuLock::RANK) && !isShut(MenuLock::DAMAGEMETER); }},
+        {R"({"rock": "closed"})", [&] { return isShut(MenuLock::RANK); }},
+        {R"({"yoil": "Monday", "post_cnt": "two", "stime": 7, "hottime": true})",
+         [&] { return player.hotTime == "N"; }},
+        {R"({"user": {"level": 5}})", [&] { return player.account.level == 1; }},
+        {R"({"user": {"level": "high"}})", [&] { return player.account.level == 1; }},
+    };
+    for (const auto& [patch, isAsExpected] : cases) {
+        player.hotTime = "Y";
+        const std::string before = ToJson(player.weaponList.ToVector()) + ToJson(player.goods);
+        Tamper(*world, "user_info", Patched(patch), 1);
+        EXPECT_TRUE(Ask(Api().LoadGoods(false))) << patch;
+        EXPECT_TRUE(isAsExpected()) << patch;
+        EXPECT_EQ(ToJson(player.weaponList.ToVector()) + ToJson(player.goods), before) << patch;
+    }
+    EXPECT_TRUE(Ask(Saves().Flush()));
+    EXPECT_EQ(CountRequests("_proc"), 0) << "a default may not be saved over the player's own";
 }
 
 TEST_F(ServerReplies, AFailureWithoutACodeIsNoSuccessAndATokenCannotForgeHeaders)

@@ -116,6 +116,34 @@ TEST(Tables, ALongOneGivesEveryRowFromItsPagesAndNamesTheRightLineOfAFault)
     EXPECT_THAT(errors.lines, ElementsAre(HasSubstr("line 5002")));
 }
 
+TEST(Tables, ALevelThatIsMissingIsLikeTheOneBelow)
+{
+    Tables tables;
+    const std::string costs = "level,code,cost\n1,a,10\n4,a,40\n3,b,5\n4,b,6\n9000,b,7\n";
+    ASSERT_TRUE(tables.Load("SkillCostInfoData", OneFile("SkillCostInfoData.csv", costs)));
+    EXPECT_EQ(tables.skillCostInfoData.GetSkillCostData("a", 3)->cost, 10);
+    EXPECT_EQ(tables.skillCostInfoData.GetSkillCostData("b", 1), nullptr) << "its levels begin at 3";
+    EXPECT_EQ(tables.skillCostInfoData.Rows().size(), 7) << "9000 is a slip";
+
+    const TableFiles shipped = TableFilesIn(PacksBesideProgram());
+    const std::string_view stats = *shipped("StatsData.csv");
+    const size_t gap = stats.find("\n5000,"), end = stats.find("\n5002,");
+    const std::string torn = std::string(stats.substr(0, gap)).append(stats.substr(end));
+    ASSERT_TRUE(tables.Load("StatsData", OneFile("StatsData.csv", torn)));
+    EXPECT_EQ(tables.statsData.GetStats(5001)->atk, tables.statsData.GetStats(4999)->atk);
+    EXPECT_EQ(tables.statsData.GetStats(5002)->lv, 5002);
+}
+
+TEST(Tables, OneWithoutRowsIsBrokenOnlyIfThereIsNoGameWithoutIt)
+{
+    const TableFiles shipped = TableFilesIn(PacksBesideProgram());
+    std::string sheet(*shipped("StageInfoData.csv"));
+    sheet.erase(sheet.find("\n1,"));
+    LoggedErrors errors;
+    EXPECT_FALSE(Tables().Load("StageInfoData", OneFile("StageInfoData.csv", sheet)));
+    EXPECT_THAT(errors.lines, ElementsAre(HasSubstr("there are no rows")));
+}
+
 TEST(Tables, OneFailureDoesNotKeepTheOthersFromLoading)
 {
     Tables tables;

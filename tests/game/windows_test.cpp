@@ -244,7 +244,7 @@ TEST_F(WindowsTest, ToastsGoOneByOneAndTheLastClosesTheirLayer)
     for (int toast = 0; toast < 8; ++toast)
         Windows().ShowToast(Raw("early"));
     Windows().ShowDelayToast(Raw("late"), 1);
-    Play({"run 2"});
+    Play({"run 3"});
     EXPECT_FALSE(IsTextShown("early"));
     EXPECT_TRUE(IsTextShown("late"));
     EXPECT_GT(FindOnScreen("Message").WorldPosition().y, 270) << "a toast keeps clear of the message box";

@@ -7,6 +7,10 @@ namespace game {
 namespace {
 
 constexpr size_t BytesPerPage = 32 << 10;
+constexpr int WidestGap = 1000;
+
+/// Without any rows in one of these there would be no game.
+constexpr std::string_view NeededTables[] = {"CommonData", "MonsterInfoData", "StageInfoData"};
 
 /// The list of a row that makes no sense without it.
 template <class Row>
@@ -28,6 +32,8 @@ std::vector<Row> ReadRows(std::string_view name, const TableFiles& files)
     if (!bytes)
         throw DataError("{}: there is no such table", file);
     std::vector<Row> rows = ReadCsv<Row>(*bytes, file);
+    if (rows.empty() && std::ranges::count(NeededTables, name))
+        throw DataError("{}: there are no rows in it", file);
     if constexpr (NeededList<Row> != nullptr)
         for (size_t at = 0; at < rows.size(); ++at)
             if ((rows[at].*NeededList<Row>).empty())
@@ -35,9 +41,30 @@ std::vector<Row> ReadRows(std::string_view name, const TableFiles& files)
     return rows;
 }
 
+/// A player who stands on a level that the table lacks, or comes to it, would get no further: it is like the one below.
+template <class Row, auto... Keys>
+void FillGaps(std::vector<Row>& rows, const Table<Row, Keys...>&, std::string_view name)
+{
+    constexpr auto level = std::get<sizeof...(Keys) - 1>(std::tuple(Keys...));
+    std::vector<Row> filled;
+    filled.reserve(rows.size());
+    for (Row& row : rows) {
+        const int64_t missing = filled.empty() ? 0 : int64_t{row.*level} - filled.back().*level - 1;
+        const auto isLikeLast = [&](auto key) { return filled.back().*key == row.*key; };
+        if (missing > 0 && missing <= WidestGap && (int{isLikeLast(Keys)} + ...) == sizeof...(Keys) - 1) {
+            LogWarning("{}: {} rows are missing before {}", name, missing, row.*level);
+            while (filled.back().*level + 1 < row.*level)
+                ++(filled.emplace_back(Row(filled.back())).*level);
+        }
+        filled.push_back(std::move(row));
+    }
+    rows = std::move(filled);
+}
+
 /// Reads every page once to see that it is sound, and keeps none of the rows. False if the sheet cannot be taken so.
 template <class Row, auto key>
-bool SetPages(LongTable<Row, key>& table, std::string_view name, const TableFiles& files)
+bool SetPages(LongTable<Row, key>& table, std::string_view name, const TableFiles& files,
+              std::function<std::vector<Row>()> readAll)
 try {
     const std::string file = fmt::format("{}.csv", name);
     const auto source = std::make_shared<const TableFiles>(files); // The sheet's bytes last as long as this.
@@ -47,7 +74,7 @@ try {
         return false;
 
     std::map<int64_t, Table<Row, key>> pages;
-    int64_t lastKey = INT64_MIN;
+    std::optional<int64_t> lastKey;
     const std::string_view heading = sheet.substr(0, lineAfter(0));
     for (size_t at = heading.size(); at < sheet.size();) {
         const std::string_view lines = sheet.substr(at, lineAfter(at + BytesPerPage) - at);
@@ -57,31 +84,38 @@ try {
         };
         const std::vector<Row> rows = read();
         for (const Row& row : rows)
-            if (std::exchange(lastKey, row.*key) >= row.*key)
+            if (std::exchange(lastKey, row.*key).value_or(int64_t{row.*key} - 1) != int64_t{row.*key} - 1)
                 return false;
         if (!rows.empty())
             pages[rows.front().*key].SetCollectionOnFirstUse(read);
     }
-    table.SetPages(std::move(pages), [name, files] { return ReadRows<Row>(name, files); });
+    table.SetPages(std::move(pages), std::move(readAll));
     return true;
 } catch (const DataError&) {
     return false; // Reading it whole names the right line.
 }
 
 enum class When { Now, OnFirstUse };
+enum class Levels { None, CountOn }; ///< Whether the last key counts on by one, for each value of those before it.
 
-template <auto member>
+template <auto member, Levels levels = Levels::None>
 void Fill(Tables& tables, std::string_view name, const TableFiles& files, When when)
 {
     auto& table = tables.*member;
     using Row = std::remove_reference_t<decltype(table)>::Row;
-    if constexpr (requires { SetPages(table, name, files); })
-        if (when == When::Now && SetPages(table, name, files))
+    const auto read = [name, files] {
+        std::vector<Row> rows = ReadRows<Row>(name, files);
+        if constexpr (levels == Levels::CountOn)
+            FillGaps(rows, std::remove_reference_t<decltype(table)>(), name);
+        return rows;
+    };
+    if constexpr (requires { SetPages(table, name, files, read); })
+        if (when == When::Now && SetPages(table, name, files, read))
             return;
     if (when == When::Now)
-        table.SetCollection(ReadRows<Row>(name, files));
+        table.SetCollection(read());
     else
-        table.SetCollectionOnFirstUse([name, files] { return ReadRows<Row>(name, files); });
+        table.SetCollectionOnFirstUse(read);
 }
 
 struct Binding {
@@ -91,26 +125,26 @@ struct Binding {
 
 constexpr Binding Bindings[] = {
     {"MonsterInfoData", Fill<&Tables::monsterInfoData>},
-    {"StageInfoData", Fill<&Tables::stageInfoData>},
+    {"StageInfoData", Fill<&Tables::stageInfoData, Levels::CountOn>},
     {"SkillInfoData", Fill<&Tables::skillInfoData>},
     {"MapInfoData", Fill<&Tables::mapInfoData>},
-    {"StatsData", Fill<&Tables::statsData>},
+    {"StatsData", Fill<&Tables::statsData, Levels::CountOn>},
     {"EquipInfoData", Fill<&Tables::equipInfoData>},
-    {"WeaponInfoData", Fill<&Tables::weaponInfoData>},
-    {"ArmorInfoData", Fill<&Tables::armorInfoData>},
-    {"HatInfoData", Fill<&Tables::hatInfoData>},
+    {"WeaponInfoData", Fill<&Tables::weaponInfoData, Levels::CountOn>},
+    {"ArmorInfoData", Fill<&Tables::armorInfoData, Levels::CountOn>},
+    {"HatInfoData", Fill<&Tables::hatInfoData, Levels::CountOn>},
     {"CommonData", Fill<&Tables::commonData>},
     {"DrawLevel", Fill<&Tables::drawLevel>},
     {"StoreInfoData", Fill<&Tables::storeInfoData>},
-    {"SkillCostInfoData", Fill<&Tables::skillCostInfoData>},
+    {"SkillCostInfoData", Fill<&Tables::skillCostInfoData, Levels::CountOn>},
     {"QuestData", Fill<&Tables::questData>},
     {"EventQuestData", Fill<&Tables::eventQuestData>},
     {"PassInfoData", Fill<&Tables::passInfoData>},
-    {"ConnectData", Fill<&Tables::connectData>},
+    {"ConnectData", Fill<&Tables::connectData, Levels::CountOn>},
     {"ExOpenInfoData", Fill<&Tables::exOpenInfoData>},
-    {"DungeonBuildingData", Fill<&Tables::dungeonBuildingData>},
-    {"SupplyInfoData", Fill<&Tables::supplyData>},
-    {"DefenseInfo", Fill<&Tables::defenseInfo>},
+    {"DungeonBuildingData", Fill<&Tables::dungeonBuildingData, Levels::CountOn>},
+    {"SupplyInfoData", Fill<&Tables::supplyData, Levels::CountOn>},
+    {"DefenseInfo", Fill<&Tables::defenseInfo, Levels::CountOn>},
     {"MutationBossInfoData", Fill<&Tables::mutationBossInfoData>},
     {"MutationBossPatternData", Fill<&Tables::mutationBossPatternData>},
     {"RaidInfoData", Fill<&Tables::raidInfoData>},
@@ -124,18 +158,18 @@ constexpr Binding Bindings[] = {
     {"TutorialData", Fill<&Tables::tutorialData>},
     {"CostumeDataInfo", Fill<&Tables::costumeData>},
     {"SystemOpenInfoData", Fill<&Tables::systemOpenInfoData>},
-    {"InhibitorInfoData", Fill<&Tables::inhibitorInfos>},
+    {"InhibitorInfoData", Fill<&Tables::inhibitorInfos, Levels::CountOn>},
     {"DungeonMimicData", Fill<&Tables::dungeonMimics>},
-    {"PetInfoData", Fill<&Tables::petInfoData>},
+    {"PetInfoData", Fill<&Tables::petInfoData, Levels::CountOn>},
     {"PetSkillInfoData", Fill<&Tables::petSkillInfoData>},
-    {"OroraInfoData", Fill<&Tables::ororaInfoData>},
-    {"DailyDungeonInfo", Fill<&Tables::dailyDungeonInfo>},
+    {"OroraInfoData", Fill<&Tables::ororaInfoData, Levels::CountOn>},
+    {"DailyDungeonInfo", Fill<&Tables::dailyDungeonInfo, Levels::CountOn>},
     {"DailyDungeonMonsterInfoData", Fill<&Tables::dailyDungeonMonsterInfoData>},
-    {"AttendanceInfoData", Fill<&Tables::attendanceInfoData>},
+    {"AttendanceInfoData", Fill<&Tables::attendanceInfoData, Levels::CountOn>},
     {"ArtifactInfoData2", Fill<&Tables::artifactInfoData2>},
     {"ArtifactPieceInfoData2", Fill<&Tables::artifactPieceInfoData2>},
     {"InfiniteDefenseInfoData", Fill<&Tables::infiniteDefenseInfoData>},
-    {"DungeonPrisonInfoData", Fill<&Tables::dungeonPrisonInfoData>},
+    {"DungeonPrisonInfoData", Fill<&Tables::dungeonPrisonInfoData, Levels::CountOn>},
     {"ManufactureInfoData", Fill<&Tables::manufactureInfoData>},
     {"ManufactureRateInfoData", Fill<&Tables::manufactureRateInfoData>},
     {"MultiRaidInfoData", Fill<&Tables::multiRaidInfoData>},
@@ -145,8 +179,8 @@ constexpr Binding Bindings[] = {
     {"MultiRaidrewardInfoData", Fill<&Tables::multiRaidrewardInfoData>},
     {"DiceEventInfoData", Fill<&Tables::diceEventInfoData>},
     {"RingInfoData", Fill<&Tables::ringInfoData>},
-    {"RinglevelInfoData", Fill<&Tables::ringLevelInfoData>},
-    {"RingSubInfoData", Fill<&Tables::ringSubInfoData>},
+    {"RinglevelInfoData", Fill<&Tables::ringLevelInfoData, Levels::CountOn>},
+    {"RingSubInfoData", Fill<&Tables::ringSubInfoData, Levels::CountOn>},
 };
 
 } // namespace

@@ -21,7 +21,7 @@ struct Account {
     std::string jobPage;
     std::string defenseDate;
     std::string maxDefense;
-    FIELDS(nick, level, draw, Keyed(drawOrora, "draw_orora"), stage, Keyed(maxStage, "maxstage"),
+    FIELDS(nick, Lenient(level, "1"), draw, Keyed(drawOrora, "draw_orora"), stage, Keyed(maxStage, "maxstage"),
            Keyed(maxRaid, "maxraid"), Keyed(refreshTime, "refresh_time"), Keyed(adBlock, "ad_block"),
            Keyed(chatBlock, "chat_block"), Keyed(petOpen, "pet_open"), Keyed(isTest, "is_test"),
            Keyed(jobPage, "jobpage"), Keyed(defenseDate, "defensedate"), Keyed(maxDefense, "maxdefense"))
@@ -73,6 +73,8 @@ struct GoodsItem {
 
 /// Today's draws that were paid for by watching an advertisement.
 struct Adrand {
+    static constexpr int NoneLeft = 1000; ///< A count that no day allows.
+
     int count = 0;
     std::string last; ///< When the last one was made.
     FIELDS(count, last)

@@ -13,7 +13,7 @@ struct Rock {
     std::string msg;  ///< Shown to a player who opens a shut feature.
     std::string link; ///< A page that tells more.
     std::optional<Menu> menu;
-    FIELDS(code, msg, link, menu)
+    FIELDS(Lenient(code), Lenient(msg), Lenient(link), Lenient(menu, Menu::AllShut()))
 };
 
 /// The envelope: what every reply carries, in one map with its own members.
@@ -46,14 +46,19 @@ struct BaseData {
     std::string raidSeason;
     std::string freeDiamond;
     std::string paidDiamond;
-    FIELDS(status, ecode, msg, Keyed(updateMsg, "update_msg"), version, Keyed(blockDate, "block_date"),
-           Keyed(storeLink, "store_link"), Keyed(sTime, "stime"), Keyed(hotTime, "hottime"), yoil,
-           Keyed(noticeView, "notice_view"), Keyed(refreshTime, "refresh_time"), Keyed(lastUpdate, "lastupdate"), rock,
-           Keyed(quitTitle, "quit_title"), max, Keyed(goldBuff, "goldbuff"), Keyed(attackBuff, "attackbuff"),
-           Keyed(majangBuff, "majangbuff"), Keyed(equipBuff, "equipbuff"), Keyed(goldBuffDate, "goldbuff_date"),
-           Keyed(attackBuffDate, "attackbuff_date"), Keyed(majangBuffDate, "majangbuff_date"),
-           Keyed(equipBuffDate, "equipbuff_date"), Keyed(raidLock, "raidlock"), Keyed(raidSeason, "raid_season"),
-           Keyed(freeDiamond, "free_diamond"), Keyed(paidDiamond, "paid_diamond"))
+    // Only what tells whether a request has succeeded must be readable. A flag that is not gives the player nothing.
+    FIELDS(status, ecode, Lenient(msg), Keyed(Lenient(updateMsg), "update_msg"), version,
+           Keyed(Lenient(blockDate), "block_date"), Keyed(Lenient(storeLink), "store_link"),
+           Keyed(Lenient(sTime), "stime"), Keyed(Lenient(hotTime, "N"), "hottime"), Lenient(yoil),
+           Keyed(Lenient(noticeView), "notice_view"), Keyed(Lenient(refreshTime), "refresh_time"),
+           Keyed(Lenient(lastUpdate), "lastupdate"), Lenient(rock, Rock{.menu = Menu::AllShut()}),
+           Keyed(Lenient(quitTitle), "quit_title"), Lenient(max), Keyed(Lenient(goldBuff, "N"), "goldbuff"),
+           Keyed(Lenient(attackBuff, "N"), "attackbuff"), Keyed(Lenient(majangBuff, "N"), "majangbuff"),
+           Keyed(Lenient(equipBuff, "N"), "equipbuff"), Keyed(Lenient(goldBuffDate), "goldbuff_date"),
+           Keyed(Lenient(attackBuffDate), "attackbuff_date"), Keyed(Lenient(majangBuffDate), "majangbuff_date"),
+           Keyed(Lenient(equipBuffDate), "equipbuff_date"), Keyed(Lenient(raidLock, "Y"), "raidlock"),
+           Keyed(Lenient(raidSeason, "N"), "raid_season"), Keyed(Lenient(freeDiamond), "free_diamond"),
+           Keyed(Lenient(paidDiamond), "paid_diamond"))
 };
 
 } // namespace game::DBData

@@ -86,10 +86,18 @@ bool Menu::IsLocked(MenuLock feature) const
     return index < flags.size() && GameUtil::Trim(flags[index]) == "Y";
 }
 
+Menu Menu::AllShut()
+{
+    Menu menu;
+    for (const auto& [feature, key] : FlagKeys)
+        menu[feature] = "Y";
+    return menu;
+}
+
 void Menu::ListFields(FieldList& list)
 {
     for (const auto& [feature, key] : FlagKeys)
-        list.Add(key, {(*this)[feature]});
+        list.Add(key, {Lenient((*this)[feature], "Y")});
 }
 
 } // namespace game::DBData

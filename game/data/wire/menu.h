@@ -33,6 +33,9 @@ struct Menu {
     std::string& operator[](MenuLock feature) { return flags.at(static_cast<size_t>(feature)); }
     bool IsLocked(MenuLock feature) const;
 
+    /// What an unreadable one counts as.
+    static Menu AllShut();
+
     void ListFields(FieldList& list);
 };
 

@@ -16,11 +16,12 @@ struct Login : BaseData {
     std::string nick;
     std::string startGame;
     std::string geoIp; ///< The country of the first registration.
-    FIELDS(Base<BaseData>(this), token, Keyed(userIdx, "useridx"), nick, Keyed(startGame, "startgame"),
-           Keyed(geoIp, "geoip"))
+    FIELDS(Base<BaseData>(this), token, Keyed(userIdx, "useridx"), nick, Keyed(Lenient(startGame), "startgame"),
+           Keyed(Lenient(geoIp), "geoip"))
 };
 
-/// The whole player, or the one part that was asked for.
+/// The whole player, or the one part that was asked for. What the player owns and has done is never lenient: a default
+/// would be saved over it.
 struct UserInfo : BaseData {
     std::optional<Goods> money; ///< Optional, so that a reply without it is never taken for an empty purse.
     std::optional<Account> user;
@@ -61,11 +62,12 @@ struct UserInfo : BaseData {
     std::vector<Artifact> artifact;
     FIELDS(Base<BaseData>(this), money, user, weapon, armor, hat, ring, orora, stats, skill, book, infqu,
            Keyed(infquToday, "infqu_today"), Keyed(connect, "conect"), opening, Keyed(systemOpening, "system_opening"),
-           Keyed(postList, "post_list"), adrand, Keyed(event2User, "event2_user"), job, Keyed(jobStack, "job_stack"),
-           dungeon, Keyed(systemAbility, "system_ability"), Keyed(passUser, "pass_user"),
-           Keyed(seasonUser, "season_user"), Keyed(eventUser, "event_user"), Keyed(useItem, "use_item"), costume,
-           tutorial, Keyed(dayRaid, "dayraid"), inhibitor, Keyed(resetDungeon, "reset_dungeon"),
-           Keyed(myRank, "myrank"), Keyed(postCnt, "post_cnt"), Keyed(petSkill, "pet_skill"),
+           Keyed(LenientRows(postList), "post_list"), Lenient(adrand, {Adrand::NoneLeft}),
+           Keyed(event2User, "event2_user"), job, Keyed(jobStack, "job_stack"), dungeon,
+           Keyed(systemAbility, "system_ability"), Keyed(passUser, "pass_user"), Keyed(seasonUser, "season_user"),
+           Keyed(eventUser, "event_user"), Keyed(useItem, "use_item"), costume, tutorial,
+           Keyed(LenientRows(dayRaid), "dayraid"), inhibitor, Keyed(resetDungeon, "reset_dungeon"),
+           Keyed(Lenient(myRank), "myrank"), Keyed(Lenient(postCnt), "post_cnt"), Keyed(petSkill, "pet_skill"),
            Keyed(defaultConfig, "default_config"), Keyed(eventAttend, "event_attend"), artifact)
 };
 
@@ -82,7 +84,7 @@ struct GoodsInfo : BaseData {
 
 struct AdrandInfo : BaseData {
     Adrand adrand;
-    FIELDS(Base<BaseData>(this), adrand)
+    FIELDS(Base<BaseData>(this), Lenient(adrand, {Adrand::NoneLeft}))
 };
 
 // One list of the player
@@ -116,7 +118,7 @@ struct QuestInfo : BaseData {
 
 struct StoreInfo : BaseData {
     std::vector<Store> data;
-    FIELDS(Base<BaseData>(this), data)
+    FIELDS(Base<BaseData>(this), LenientRows(data))
 };
 
 struct PaymentInfo : BaseData {
@@ -134,7 +136,7 @@ struct GachaInfo : BaseData {
     int drawOrora = 0;
     double dia = 0;
     int64_t roulette = 0;
-    FIELDS(Base<BaseData>(this), items, draw, Keyed(drawOrora, "draw_orora"), dia, roulette)
+    FIELDS(Base<BaseData>(this), items, draw, Keyed(drawOrora, "draw_orora"), dia, Lenient(roulette))
 };
 
 /// What the slot machine gave; its amounts are the new totals.
@@ -144,7 +146,7 @@ struct VendingMachineInfo : BaseData {
     std::string dia;
     std::string ma; ///< Magic stones.
     std::string roulette;
-    FIELDS(Base<BaseData>(this), formula, gold, dia, ma, roulette)
+    FIELDS(Base<BaseData>(this), Lenient(formula), gold, dia, ma, roulette)
 };
 
 /// The mailbox; also the reply to a save of items.
@@ -152,12 +154,13 @@ struct PostInfo : BaseData {
     std::vector<Post> data;
     std::string serverTime;
     std::vector<GoodsItem> errorItem; ///< What the server refused to store.
-    FIELDS(Base<BaseData>(this), data, Keyed(serverTime, "server_time"), Keyed(errorItem, "error_item"))
+    FIELDS(Base<BaseData>(this), LenientRows(data), Keyed(Lenient(serverTime), "server_time"),
+           Keyed(errorItem, "error_item"))
 };
 
 struct EventData : BaseData {
     std::vector<Event> data;
-    FIELDS(Base<BaseData>(this), data)
+    FIELDS(Base<BaseData>(this), LenientRows(data))
 };
 
 /// The reward of an online raid.
@@ -165,7 +168,7 @@ struct RaidItem : BaseData {
     std::vector<std::string> items;
     std::string level;
     int count = 0;
-    FIELDS(Base<BaseData>(this), items, level, count)
+    FIELDS(Base<BaseData>(this), items, Lenient(level), Lenient(count))
 };
 
 // Rankings and chat
@@ -176,18 +179,19 @@ struct RankingInfo : BaseData {
     std::vector<WeekRaid> weekRaid;
     std::vector<StageRank> dayStage;
     std::vector<DefenseRank> dayDefense;
-    FIELDS(Base<BaseData>(this), Keyed(myRank, "myrank"), Keyed(dayRaid, "dayraid"), Keyed(weekRaid, "weekraid"),
-           Keyed(dayStage, "daystage"), Keyed(dayDefense, "daydefense"))
+    FIELDS(Base<BaseData>(this), Keyed(Lenient(myRank), "myrank"), Keyed(LenientRows(dayRaid), "dayraid"),
+           Keyed(LenientRows(weekRaid), "weekraid"), Keyed(LenientRows(dayStage), "daystage"),
+           Keyed(LenientRows(dayDefense), "daydefense"))
 };
 
 struct TierInfo : BaseData {
-    std::vector<DayTier> dayTier; ///< From the highest to the lowest.
-    FIELDS(Base<BaseData>(this), Keyed(dayTier, "daytier"))
+    std::vector<DayTier> dayTier; ///< From the highest to the lowest, so that without one the others would pay more.
+    FIELDS(Base<BaseData>(this), Keyed(Lenient(dayTier), "daytier"))
 };
 
 struct ChatIDInfo : BaseData {
     std::string channelId;
-    FIELDS(Base<BaseData>(this), channelId)
+    FIELDS(Base<BaseData>(this), Lenient(channelId))
 };
 
 struct Channel {
@@ -198,12 +202,12 @@ struct Channel {
 
 struct ChannelListInfo {
     std::vector<Channel> list;
-    FIELDS(list)
+    FIELDS(LenientRows(list))
 };
 
 struct ChatListInfo : BaseData {
     ChannelListInfo channel;
-    FIELDS(Base<BaseData>(this), channel)
+    FIELDS(Base<BaseData>(this), Lenient(channel))
 };
 
 } // namespace game::DBData
