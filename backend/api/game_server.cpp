@@ -127,17 +127,21 @@ void SetAside(const std::filesystem::path& file)
     }
 }
 
-/// The file can be sound around a record that no longer is.
+/// The file can be sound around records that no longer are. It is of use while anybody's can be read.
 void ExamineRecords(Database& database)
 {
-    for (const int64_t player : database.Rows<int64_t>("SELECT id FROM players"))
-        for (const std::string& record :
-             database.Rows<std::string>("SELECT record FROM players WHERE id = ?1 "
-                                        "UNION ALL SELECT bytes FROM lists WHERE player = ?1",
-                                        {player}))
-            if (!IsMessagePack(record))
-                throw DatabaseError(fmt::format("a record of player {} is unreadable", player),
-                                    StorageTrouble::Damaged);
+    const auto isDamaged = [&](int64_t player) {
+        const auto records = database.Rows<std::string>("SELECT record FROM players WHERE id = ?1 "
+                                                        "UNION ALL SELECT bytes FROM lists WHERE player = ?1",
+                                                        {player});
+        if (std::ranges::all_of(records, [](const std::string& record) { return IsMessagePack(record); }))
+            return false;
+        LogWarning("a record of player {} is unreadable", player);
+        return true;
+    };
+    const auto players = database.Rows<int64_t>("SELECT id FROM players");
+    if (!players.empty() && std::ranges::count_if(players, isDamaged) == std::ssize(players))
+        throw DatabaseError("nobody's records are readable", StorageTrouble::Damaged);
 }
 
 Response Packed(const MessagePackMap& reply)
