@@ -127,6 +127,23 @@ void SetAside(const std::filesystem::path& file)
     }
 }
 
+/// The file can be sound around records that no longer are. It is of use while anybody's can be read.
+void ExamineRecords(Database& database)
+{
+    const auto isDamaged = [&](int64_t player) {
+        const auto records = database.Rows<std::string>("SELECT record FROM players WHERE id = ?1 "
+                                                        "UNION ALL SELECT bytes FROM lists WHERE player = ?1",
+                                                        {player});
+        if (std::ranges::all_of(records, [](const std::string& record) { return IsMessagePack(record); }))
+            return false;
+        LogWarning("a record of player {} is unreadable", player);
+        return true;
+    };
+    const auto players = database.Rows<int64_t>("SELECT id FROM players");
+    if (!players.empty() && std::ranges::count_if(players, isDamaged) == std::ssize(players))
+        throw DatabaseError("nobody's records are readable", StorageTrouble::Damaged);
+}
+
 Response Packed(const MessagePackMap& reply)
 {
     return {200, "application/octet-stream", Compress(reply.Bytes())};
@@ -194,6 +211,7 @@ try {
     database.reset();
     if (setsAside)
         SetAside(databaseFile);
+    ExamineRecords(Storage());
     Storage().Examine();
     return std::nullopt;
 } catch (const DatabaseError& error) {

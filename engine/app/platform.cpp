@@ -4,7 +4,8 @@ namespace engine {
 
 std::filesystem::path PacksBesideProgram()
 {
-    return std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content" / "packs";
+    static const auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content" / "packs";
+    return folder;
 }
 
 } // namespace engine

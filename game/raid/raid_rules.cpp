@@ -14,6 +14,7 @@ constexpr int LeastWavesForThePrize = 4;
 constexpr std::string_view CounterKey = "multi_raid";
 constexpr std::string_view CounterType = "play_count";
 constexpr std::string_view LastPaidType = "last_paid";
+constexpr size_t MostPaidBytes = 500;
 
 void CountPlay(PlayerData& player, const Tables& tables)
 {
@@ -24,9 +25,18 @@ void CountPlay(PlayerData& player, const Tables& tables)
         ++plays->value1;
 }
 
+/// The ids of the raids that were paid, the latest first, each followed by a blank.
+std::string LastPaid(const PlayerData& player)
+{
+    const DBData::ConfigData* row = player.configList.Find(CounterKey, LastPaidType);
+    return row ? row->condition1 : "";
+}
+
+/// Several can be unpaid at once, and reach the server in one save whose reply is lost.
 void NotePaid(PlayerData& player, const std::string& id)
 {
-    MergeConfigRow(player, {.key = std::string(CounterKey), .type = std::string(LastPaidType), .condition1 = id});
+    const std::string ids = (id + ' ' + LastPaid(player)).substr(0, MostPaidBytes);
+    MergeConfigRow(player, {.key = std::string(CounterKey), .type = std::string(LastPaidType), .condition1 = ids});
 }
 
 } // namespace
@@ -51,8 +61,7 @@ RaidRewardCounts RaidRewardCounts::Of(const Tables& tables, const GameData::Mult
 
 bool IsRaidPaid(const PlayerData& player, std::string_view id)
 {
-    const DBData::ConfigData* lastPaid = player.configList.Find(CounterKey, LastPaidType);
-    return lastPaid && lastPaid->condition1 == id;
+    return LastPaid(player).find(fmt::format("{} ", id)) != std::string::npos;
 }
 
 RaidRewardClaim RaidClaimOf(const Tables& tables, const GameData::MultiRaidClearInfo& result)

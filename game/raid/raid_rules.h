@@ -25,7 +25,7 @@ struct RaidRewardCounts {
     int Total() const { return basic + waveClear + contribution; }
 };
 
-/// Whether the records already hold this raid's reward. They know it of the last one that was paid.
+/// Whether the records already hold this raid's reward. They know it of the last few that were paid.
 bool IsRaidPaid(const PlayerData& player, std::string_view id);
 
 RaidRewardClaim RaidClaimOf(const Tables& tables, const GameData::MultiRaidClearInfo& result);

@@ -13,11 +13,17 @@ constexpr std::string_view Key = "saved_unpaid_raids";
 constexpr int MostArrivals = 5;
 
 struct UnpaidRaid {
-    std::string nick; ///< Others may play on this device.
+    std::string userId; ///< Others may play on this device.
     int arrivals = 0;
     GameData::MultiRaidClearInfo result;
-    FIELDS(nick, arrivals, result)
+    FIELDS(userId, arrivals, result)
 };
+
+/// Not the nickname, which he can change.
+std::string OwnUserId()
+{
+    return PrefsUtil::GetString("UserID", "");
+}
 
 std::vector<UnpaidRaid> Load()
 {
@@ -38,7 +44,7 @@ void RememberRaid(const GameData::MultiRaidClearInfo& result)
 {
     std::vector<UnpaidRaid> raids = Load();
     if (std::ranges::none_of(raids, [&](const UnpaidRaid& raid) { return raid.result.id == result.id; }))
-        raids.push_back({DataManager::Instance()->account.nick, 0, result});
+        raids.push_back({OwnUserId(), 0, result});
     Save(raids);
 }
 
@@ -51,16 +57,16 @@ void ForgetRaid(std::string_view id)
 
 std::vector<GameData::MultiRaidClearInfo> RaidsToAskForAgain()
 {
-    const DataManager& player = *DataManager::Instance();
+    const std::string userId = OwnUserId();
     std::vector<UnpaidRaid> raids = Load();
     std::vector<GameData::MultiRaidClearInfo> own;
     for (UnpaidRaid& raid : raids)
-        raid.arrivals += raid.nick == player.account.nick;
+        raid.arrivals += raid.userId == userId;
     std::erase_if(raids, [&](const UnpaidRaid& raid) {
-        return raid.arrivals > MostArrivals || IsRaidPaid(player, raid.result.id);
+        return raid.arrivals > MostArrivals || IsRaidPaid(*DataManager::Instance(), raid.result.id);
     });
     for (const UnpaidRaid& raid : raids)
-        if (raid.nick == player.account.nick)
+        if (raid.userId == userId)
             own.push_back(raid.result);
     Save(raids);
     return own;

@@ -7,6 +7,8 @@
 #include "game/raid/unpaid_raids.h"
 #include "game/rooms/room_client.h"
 #include "game/rooms/room_visit.h"
+#include "game/server/network_manager.h"
+#include "game/server/pending_saves.h"
 #include "game/startup/boot.h"
 #include "tests/support/driven.h"
 #include "tests/support/real_tables.h"
@@ -219,11 +221,11 @@ struct RaidResult : DrivenTest {
 
     DataManager& Player() { return Game().MakeCurrent(), *DataManager::Instance(); }
 
-    void Finish()
+    void Finish(const GameData::MultiRaidClearInfo& result = Won)
     {
         Game().MakeCurrent();
         Service<RoomVisit>().isCreateOrJoinRoom = true;
-        ShowOnlineRaidClear(Won);
+        ShowOnlineRaidClear(result);
         Play({"run 0.5"});
     }
 
@@ -292,6 +294,30 @@ TEST_P(RaidMishap, PostponesTheRewardToTheNextArrivalWhichPaysOnce)
 INSTANTIATE_TEST_SUITE_P(, RaidMishap,
                          testing::Values("delay raiditem_proc 4", "fail raiditem_proc -1", "lose raiditem_proc -1",
                                          "fail item_proc_v2 -1", "lose item_proc_v2 -1"));
+
+TEST_F(RaidResult, TwoInOneSaveWhoseReplyIsLostArePaidOnceEach)
+{
+    GameData::MultiRaidClearInfo next = Won;
+    next.id = "OnlineRaid_07130529_4822";
+    Play({"delay item_proc_v2 3"});
+    Player().goods.raidCoin = 20;
+    PendingSaves::Instance()->Send({.money = true}); // The next one waits for it.
+    Play({"run 0.1", "mend", "lose item_proc_v2 -1"});
+    Finish();
+    Finish(next);
+    Play({"run 4", "restart", "mend", "go BattleScene", "run 1"});
+    EXPECT_EQ(CardsHeld(), 2 * 7);
+}
+
+TEST_F(RaidResult, IsStillOwedToAHeroWithANewName)
+{
+    Play({"fail raiditem_proc -1"});
+    Finish();
+    Game().MakeCurrent();
+    InBackground(NetworkManager::API().SavedNickName("Renamed"));
+    Play({"run 1"});
+    ExpectAfterCrash(1);
+}
 
 TEST_F(RaidResult, IsPaidAfterTheRestartThatALostConnectionEndsIn)
 {

@@ -47,6 +47,15 @@ void Overwrite(const fs::path& file, std::streamoff place, size_t bytes)
     std::fstream(file, std::ios::binary | std::ios::in | std::ios::out).seekp(place) << std::string(bytes, '?');
 }
 
+/// The file itself stays sound.
+void BreakRecords(const fs::path& file)
+{
+    constexpr std::string_view Member = "maxstage";
+    const std::string bytes = *ReadFile(file);
+    for (size_t at = bytes.find(Member); at != std::string::npos; at = bytes.find(Member, at + 1))
+        Overwrite(file, at - 1, Member.size() + 1);
+}
+
 TEST_F(Storage, ADamagedAccountIsSetAsideOnlyWhenThePlayerAgrees)
 {
     // An earlier one could be another account, and keeps its name.
@@ -54,6 +63,7 @@ TEST_F(Storage, ADamagedAccountIsSetAsideOnlyWhenThePlayerAgrees)
         {".broken", [&] { fs::resize_file(database, fs::file_size(database) / 2); }},
         {".broken2", [&] { Overwrite(database, 0, 100); }},
         {".broken3", [&] { Overwrite(database, 3 * 4096, 4096); }},
+        {".broken4", [&] { BreakRecords(database); }},
     };
     for (const auto& [suffix, damage] : damages) {
         SCOPED_TRACE(suffix);
@@ -89,6 +99,7 @@ TEST_F(Storage, AFolderThatCannotBeWrittenIsNamedAndTriedAgain)
 struct SmallDisk : Storage {
     void SetUp() override
     {
+        PacksBesideProgram(); // From the new name space the program's own file can't be found any more.
         // In a name space of this thread's own, so that nothing is left behind.
         if (unshare(CLONE_NEWNS) != 0 || mount("none", "/", nullptr, MS_REC | MS_PRIVATE, nullptr) != 0)
             GTEST_SKIP() << "only root may mount a disk";
