@@ -41,8 +41,7 @@ Player NewPlayer(ServerData& data, ServerTime now)
                            .jobPage = "0",
                            .maxDefense = "0"},
                   .money = data.Gifts().startMoney,
-                  .startGame = "N",
-                  .lastUpdate = GameUtil::DateTimeText(now)};
+                  .startGame = "N"}; // Without a last save, as who has never played has not been away either.
     for (const Letter& letter : data.Gifts().welcome)
         player.Send(letter, now);
     return player;

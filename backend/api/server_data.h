@@ -47,7 +47,7 @@ struct GiftsFile {
     DBData::Goods startMoney;
     std::vector<Letter> welcome;
     std::map<std::string, Letter> coupons; ///< By their codes, in capitals.
-    FIELDS(startMoney, welcome, coupons)
+    FIELDS(startMoney, LenientRows(welcome), Lenient(coupons))
 };
 
 struct Notice {
@@ -91,13 +91,13 @@ struct RankingsFile {
 };
 
 /// The game server's own files and the client's tables, each read when it is first needed.
-/// A missing or broken one throws a `DataError`, except for those of the boards, which then stay empty.
+/// A missing or broken one throws a `DataError`, except for those of the shop and the boards, which then stay empty.
 class ServerData {
 public:
     ServerData(std::filesystem::path packs, std::map<std::string, std::string> replacedFiles);
     ~ServerData();
 
-    const ShopFile& Shop() { return Once(shop); }
+    const ShopFile& Shop() { return OnceIfReadable(shop); }
     const GiftsFile& Gifts() { return Once(gifts); }
     const NoticesFile& Notices() { return OnceIfReadable(notices); }
     const RankingsFile& Rankings() { return OnceIfReadable(rankings); }

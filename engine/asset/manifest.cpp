@@ -33,8 +33,8 @@ Manifest Manifest::Read(std::string_view json, const std::string& source)
         throw DataError("{}: format {} is not known to this version", source, manifest.format);
     std::erase_if(manifest.packs, [&](const PackInfo& pack) {
         if (!pack.IsWellFormed())
-            LogWarning("{}: pack \"{:.40}\" has an impossible label, size or hash, and is left out", source,
-                       pack.label);
+            LogWarningOnce("{}: pack \"{:.40}\" has an impossible label, size or hash, and is left out", source,
+                           pack.label);
         return !pack.IsWellFormed();
     });
     return manifest;

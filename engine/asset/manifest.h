@@ -18,7 +18,7 @@ struct PackInfo {
 struct Manifest {
     int format = 0;
     std::vector<PackInfo> packs;
-    FIELDS(format, packs)
+    FIELDS(format, LenientRows(packs))
 
     /// Throws a `DataError` if it is broken or of a format that this program does not know. A pack that cannot be
     /// taken is left out: it may be meant for a later version.

@@ -4,6 +4,7 @@
 #include "game/data/wire/envelope.h"
 #include "game/server/change.h"
 #include "game/server/codec.h"
+#include "game/server/server_errors.h"
 #include "game/server/transport.h"
 
 #include <deque>
@@ -124,23 +125,25 @@ private:
             answer(saved.Error());
     }
 
-    /// One that throws has failed. Otherwise its save would be lost, or whoever waits for it would wait for ever.
+    /// One that throws has failed, and the player is told of `failure` if that has words. Otherwise its save would be
+    /// lost, or whoever waits for it would wait for ever.
     template <class T>
-    static Task<Reply<T>> Shielded(Task<Reply<T>> request)
+    static Task<Reply<T>> Shielded(Task<Reply<T>> request, NetworkError failure = {})
     {
         try {
             co_return co_await request;
         } catch (const std::exception& error) {
             LogError("request {}: {}", request.Name(), error.what());
         }
-        co_return NetworkError{};
+        OnErrorHandler(failure, {});
+        co_return failure;
     }
 
     /// If the server may have acted without our knowing how, any further save could undo half of it.
     template <class T>
     Task<Reply<T>> SealIfInDoubt(Task<Reply<T>> request)
     {
-        Reply<T> reply = co_await request;
+        Reply<T> reply = co_await Shielded(std::move(request), UnreadableReplyError());
         if (!reply && reply.Error().EndsGame())
             Seal(reply.Error());
         co_return reply;

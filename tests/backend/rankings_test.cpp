@@ -48,20 +48,26 @@ TEST_F(Rankings, TheBandThatWasShownIsPaidOnceWhenItsPeriodIsOver)
     EXPECT_EQ(MailedGoods(), "dia 500, honor_coin 7");
 }
 
-TEST(HandWrittenBoards, DoWithoutWhatIsMistyped)
+TEST(HandWrittenFiles, DoWithoutWhatIsMistyped)
 {
     backend::ServiceOptions options = SmallServer();
     options.replacedFiles["Rankings.json"] = R"({"rankers": [["Ace", 3], ["Bee", "2"], {"nik": "Cat"}, ["Dot", 1]]})";
     options.replacedFiles["Notices.json"] = R"({"notices": [{"title": "Hello"} {"title": "there is no comma"}]})";
+    options.replacedFiles["Shop.json"] = R"({"products": [{"idx": "keys"} {"idx": "there is no comma"}]})";
+    options.replacedFiles["Gifts.json"] = R"({"startMoney": {"diamond": 7}, "coupons": {"HELLO": {"days": "two"}},
+        "welcome": [{"title": "Hello", "days": "two"}, {"title": "Welcome"}]})";
     TestServices server(options);
     WireClient client{server.services};
     client.LogIn();
 
     const UserInfo player = client.Load();
     EXPECT_EQ(player.status, "SUCESS");
+    EXPECT_EQ(player.money->diamond, 7);
+    EXPECT_THAT(player.postList, testing::ElementsAre(testing::Field(&Post::title, "Welcome")));
     EXPECT_THAT(player.dayRaid,
                 testing::ElementsAre(testing::Field(&DayRaid::nick, "Ace"), testing::Field(&DayRaid::nick, "Dot")));
-    EXPECT_EQ(client.Post<EventData>("notice_list").status, "SUCESS");
+    for (const char* list : {"notice_list", "shop_list_ios_v2"})
+        EXPECT_EQ(client.Post(list).status, "SUCESS") << list;
 }
 
 } // namespace

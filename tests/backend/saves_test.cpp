@@ -98,7 +98,7 @@ TEST_F(Saves, TheClientTurnsTheDayOnceItHasLoadedThePlayer)
 
 TEST_F(Saves, NamingTheHeroBeforeHisRecordsAreReadDoesNotShortenTheTimeAway)
 {
-    client.Load();
+    EXPECT_EQ(client.Load().lastUpdate, "") << "a newcomer has not been away";
     client.Save({});
     SetTime("2026-01-05 23:00:00");
     client.LogIn();

@@ -109,15 +109,15 @@ TEST_F(DownloadsTest, APackThatIsMeantForALaterVersionIsLeftOut)
 {
     Offer(Tar("good"));
     const std::filesystem::path file = offered.path / "manifest.json";
-    const Manifest usual = Manifest::Read(ReadFile(file).value(), "manifest");
-    for (const PackInfo& odd : {PackInfo{"무기", 2048, usual.packs[0].sha256}, PackInfo{"ui", int64_t{1} << 40, "0"}}) {
-        Manifest manifest = usual;
-        manifest.packs.insert(manifest.packs.begin(), odd);
-        Write(file, ToJson(manifest));
+    const std::string usual = ReadFile(file).value();
+    for (const char* odd : {R"({"label": "무기", "size": 2048})", R"({"label": "ui", "size": 1099511627776})",
+                            R"({"label": "ui", "size": "2 kB"})", R"("ui")"}) {
+        std::string manifest = usual;
+        Write(file, manifest.insert(manifest.find('[') + 1, fmt::format("{},", odd)));
         const Start start = StartGame();
-        EXPECT_EQ(std::tie(start.state, start.note), std::tuple(PackState::Current, "good")) << odd.label;
+        EXPECT_EQ(std::tie(start.state, start.note), std::tuple(PackState::Current, "good")) << odd;
     }
-    EXPECT_EQ(server.CountRequests("manifest.json"), 2) << "it is not asked for at every turn";
+    EXPECT_EQ(server.CountRequests("manifest.json"), 4) << "it is not asked for at every turn";
 }
 
 TEST_F(DownloadsTest, APackThatWasDamagedOnDiskIsNeverUsed)

@@ -3,6 +3,7 @@
 #include "game/data/gear_kinds.h"
 #include "game/ui/red_dots.h"
 #include "tests/support/device.h"
+#include "tests/support/logged_errors.h"
 #include "tests/support/tampering.h"
 
 using namespace game;
@@ -120,6 +121,20 @@ TEST_F(Trades, GoodsThatNeverWereUploadedComeByMail)
 {
     Tamper(*world, "pay_proc", [&](HttpReply&) { services.Inject({Fault::Fail, "", Fault::Always}); });
     EXPECT_TRUE(Buy(FiveKeys, 500));
+    CrashAndClaimMail();
+    EXPECT_EQ(Player().goods.diamond, Diamonds - 500);
+    EXPECT_EQ(Player().goods.key, 5);
+}
+
+TEST_F(Trades, APurchaseThatBreaksOffHalfwayIsNotSavedOver)
+{
+    const LoggedErrors errors;
+    const auto breakOff = [](const DBData::PaymentInfo&) { throw std::runtime_error("broken"); };
+    EXPECT_FALSE(Ask(Api().SavePurchasing(FiveKeys, breakOff)));
+    EXPECT_FALSE(Ask(Api().SaveItemProc({.money = true})));
+    RunSeconds(21);
+    EXPECT_EQ(world->HowItEnded(), Ending::Restart);
+
     CrashAndClaimMail();
     EXPECT_EQ(Player().goods.diamond, Diamonds - 500);
     EXPECT_EQ(Player().goods.key, 5);
