@@ -141,7 +141,8 @@ TEST_F(RaidLobby, OnlyTheRightCodeLetsInAndTheDaysRankStandsBeforeTheNameUntilTh
     OpenAs("Jun");
     Game().MakeCurrent();
     DataManager::Instance()->userInfoMyRank.day = {{.rank = "3"}};
-    Play({"tap JoinBtn", "run 0.3"});
+    // The server knows better, and the town would ask it.
+    Play({"fail rank -1", "tap JoinBtn", "run 0.3"});
     Enter("0000");
     Play({"until \"The entry code is wrong.\" 1"});
     Enter(code);
