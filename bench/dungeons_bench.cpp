@@ -1,5 +1,6 @@
 #include "bench/heap.h"
 #include "bench/session.h"
+#include "game/core/scene_type.h"
 #include "game/dungeons/dungeon_arena.h"
 #include "game/dungeons/dungeon_popups.h"
 #include "game/hud/scene_moves.h"

@@ -1,6 +1,6 @@
 #include "engine/record/json.h"
 #include "engine/record/msgpack.h"
-#include "game/data/wire/replies.h"
+#include "game/data/wire/player_replies.h"
 
 #include <benchmark/benchmark.h>
 #include <nlohmann/json.hpp>

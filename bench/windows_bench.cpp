@@ -2,6 +2,7 @@
 #include "game/hud/side_menu.h"
 #include "game/hud/ui_control_manager.h"
 #include "game/ui/popup_openers.h"
+#include "game/ui/ui_type.h"
 
 using namespace game;
 

@@ -1,4 +1,6 @@
 #include "driver/commands.h"
+#include "game/core/scene_type.h"
+#include "game/ui/ui_type.h"
 
 #include "engine/asset/downloads.h"
 #include "game/core/constants.h"

@@ -7,6 +7,7 @@
 #include "engine/app/utf8.h"
 #include "engine/asset/digest.h"
 #include "game/data/nickname.h"
+#include "game/data/wire/player_replies.h"
 
 #include <strings.h>
 

@@ -2,6 +2,7 @@
 
 #include "backend/chat/chat_service.h"
 #include "engine/asset/digest.h"
+#include "game/data/wire/replies.h"
 
 namespace backend {
 namespace {

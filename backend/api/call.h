@@ -5,7 +5,8 @@
 #include "backend/switches.h"
 #include "engine/app/random.h"
 #include "game/core/parse_number.h"
-#include "game/data/wire/replies.h"
+#include "game/data/wire/account.h"
+#include "game/data/wire/envelope.h"
 
 namespace backend {
 

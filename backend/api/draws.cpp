@@ -6,6 +6,7 @@
 #include "game/core/weighted_draw.h"
 #include "game/data/draw_offers.h"
 #include "game/data/tables/tables.h"
+#include "game/data/wire/replies.h"
 
 namespace backend {
 namespace {

@@ -1,5 +1,7 @@
 #include "backend/api/mail.h"
 
+#include "game/data/wire/player_replies.h"
+
 namespace backend {
 namespace {
 

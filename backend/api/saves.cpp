@@ -3,6 +3,7 @@
 #include "backend/api/debts.h"
 #include "backend/api/mail.h"
 #include "backend/api/rankings.h"
+#include "game/data/wire/progress.h"
 
 namespace backend {
 namespace {

@@ -3,6 +3,7 @@
 #include "backend/api/accounts.h"
 #include "backend/api/debts.h"
 #include "game/data/currencies.h"
+#include "game/data/wire/replies.h"
 
 namespace backend {
 namespace {

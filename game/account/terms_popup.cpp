@@ -6,6 +6,7 @@
 #include "game/account/legal_texts.h"
 #include "game/ui/confirm_popup.h"
 #include "game/ui/popup_openers.h"
+#include "game/ui/ui_type.h"
 
 namespace game {
 namespace {

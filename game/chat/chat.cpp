@@ -13,6 +13,7 @@
 #include "game/server/network_manager.h"
 #include "game/ui/stage_gate.h"
 #include "game/ui/ui_manager.h"
+#include "game/ui/ui_type.h"
 
 namespace game {
 namespace {

@@ -13,6 +13,7 @@
 #include "game/flow/mode_spec.h"
 #include "game/ui/popup_openers.h"
 #include "game/ui/ui_manager.h"
+#include "game/ui/ui_type.h"
 
 namespace game {
 namespace {
@@ -27,7 +28,7 @@ ChattingControlManager& Chat()
 
 bool IsInTown()
 {
-    return GameManager::Instance()->sceneType == SceneType::TownScene;
+    return GameManager::Instance()->IsTownScene();
 }
 
 } // namespace

@@ -10,6 +10,7 @@
 #include "game/ui/confirm_popup.h"
 #include "game/ui/popup_openers.h"
 #include "game/ui/refusal.h"
+#include "game/ui/ui_type.h"
 
 namespace game {
 namespace {

@@ -3,6 +3,7 @@
 #include "engine/draw/screen.h"
 #include "game/core/option_keys.h"
 #include "game/core/prefs_util.h"
+#include "game/core/scene_type.h"
 
 namespace game {
 namespace {
@@ -11,6 +12,33 @@ constexpr int LowPictureHeight = 480;
 constexpr int NormalPictureHeight = 900;
 
 } // namespace
+
+GameManager::GameManager() : sceneType(SceneType::TitleScene) {}
+
+bool GameManager::IsTitleScene() const
+{
+    return sceneType == SceneType::TitleScene;
+}
+
+bool GameManager::IsStoryScene() const
+{
+    return sceneType == SceneType::StoryScene;
+}
+
+bool GameManager::IsBattleScene() const
+{
+    return sceneType == SceneType::BattleScene;
+}
+
+bool GameManager::IsTownScene() const
+{
+    return sceneType == SceneType::TownScene;
+}
+
+bool GameManager::IsMultiBattleSceneMode() const
+{
+    return sceneType == SceneType::OnlineRaidScene;
+}
 
 void GameManager::SetGraphicType(GraphicType type)
 {

@@ -1,12 +1,12 @@
 #pragma once
 
-#include "game/core/scene_type.h"
 #include "game/core/singletons.h"
 
 namespace game {
 
 class Pet;
 class Player;
+enum class SceneType;
 
 /// The numbers are stored in the settings.
 enum class GraphicType { Low = -1, Normal, High };
@@ -14,18 +14,22 @@ enum class GraphicType { Low = -1, Normal, High };
 /// What the play scenes share and none of them owns.
 class GameManager : public Singletons<GameManager> {
 public:
-    bool IsBattleScene() const { return sceneType == SceneType::BattleScene; }
-    bool IsTownScene() const { return sceneType == SceneType::TownScene; }
-    bool IsMultiBattleSceneMode() const { return sceneType == SceneType::OnlineRaidScene; }
+    GameManager();
+
+    bool IsTitleScene() const;
+    bool IsStoryScene() const;
+    bool IsBattleScene() const;
+    bool IsTownScene() const;
+    bool IsMultiBattleSceneMode() const;
     bool IsMultiMode() const { return IsTownScene() || IsMultiBattleSceneMode(); }
     /// The story counts as a dungeon.
-    bool IsDungeonPlay() const { return sceneType != SceneType::TitleScene && !IsBattleScene() && !IsMultiMode(); }
+    bool IsDungeonPlay() const { return !IsTitleScene() && !IsBattleScene() && !IsMultiMode(); }
 
     void SetGraphicType(GraphicType type);
     void ApplyStoredGraphicType();
 
     /// Set by a scene when it starts to load, a little after `SceneMoveManager::currentSceneType`.
-    SceneType sceneType = SceneType::TitleScene;
+    SceneType sceneType;
     GraphicType currGraphicType = GraphicType::Normal;
 
     Ref<Player> player;

@@ -4,7 +4,8 @@
 #include "game/core/singletons.h"
 #include "game/data/player_data.h"
 #include "game/data/stats/attribute.h"
-#include "game/data/wire/replies.h"
+#include "game/data/wire/ranking.h"
+#include "game/data/wire/shop.h"
 
 #include <set>
 

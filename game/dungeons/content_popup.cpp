@@ -1,4 +1,5 @@
 #include "engine/scene/template.h"
+#include "game/core/scene_type.h"
 #include "game/core/sleep_state.h"
 #include "game/dungeons/dungeon_popups.h"
 #include "game/hud/banners.h"

@@ -10,6 +10,7 @@
 #include "game/core/constants.h"
 #include "game/core/event_bus.h"
 #include "game/core/prefs_util.h"
+#include "game/core/scene_type.h"
 #include "game/data/data_manager.h"
 #include "game/data/presets.h"
 #include "game/data/tables/table_manager.h"

@@ -5,6 +5,7 @@
 #include "game/battle/fighter.h"
 #include "game/core/audio_manager.h"
 #include "game/core/game_manager.h"
+#include "game/core/scene_type.h"
 #include "game/data/tables/table_manager.h"
 #include "game/hud/boss_bar.h"
 #include "game/hud/boss_button.h"
@@ -14,6 +15,7 @@
 #include "game/hud/ui_control_manager.h"
 #include "game/ui/refusal.h"
 #include "game/ui/ui_manager.h"
+#include "game/ui/ui_type.h"
 
 namespace game {
 namespace {

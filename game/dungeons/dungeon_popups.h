@@ -2,6 +2,7 @@
 
 #include "engine/routine/task.h"
 #include "engine/widget/button.h"
+#include "game/core/scene_type.h"
 #include "game/dungeons/dungeon_spec.h"
 #include "game/ui/ui_base.h"
 

@@ -2,11 +2,13 @@
 
 #include "game/core/constants.h"
 #include "game/core/game_manager.h"
+#include "game/core/scene_type.h"
 #include "game/data/data_manager.h"
 #include "game/data/tables/table_manager.h"
 #include "game/ui/screen_helpers.h"
 #include "game/ui/stage_gate.h"
 #include "game/ui/ui_manager.h"
+#include "game/ui/ui_type.h"
 
 namespace game {
 namespace {

@@ -1,11 +1,12 @@
 #pragma once
 
-#include "game/core/scene_type.h"
 #include "game/data/quest_types.h"
 #include "game/data/wire/menu.h"
-#include "game/ui/ui_type.h"
 
 namespace game {
+
+enum class SceneType;
+enum class UIType;
 
 /// What only a dungeon has, beside its row of `ModeSpec`.
 struct DungeonSpec {

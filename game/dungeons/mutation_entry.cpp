@@ -17,6 +17,7 @@
 #include "game/ui/gated_tabs.h"
 #include "game/ui/item_card.h"
 #include "game/ui/ui_manager.h"
+#include "game/ui/ui_type.h"
 
 namespace game {
 namespace {

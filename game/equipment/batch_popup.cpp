@@ -12,6 +12,7 @@
 #include "game/ui/red_dots.h"
 #include "game/ui/refusal.h"
 #include "game/ui/screen_helpers.h"
+#include "game/ui/ui_type.h"
 
 namespace game {
 namespace {

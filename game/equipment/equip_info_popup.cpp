@@ -14,6 +14,7 @@
 #include "game/ui/refusal.h"
 #include "game/ui/screen_helpers.h"
 #include "game/ui/ui_manager.h"
+#include "game/ui/ui_type.h"
 
 namespace game {
 namespace {

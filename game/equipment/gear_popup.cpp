@@ -11,6 +11,7 @@
 #include "game/ui/popup_openers.h"
 #include "game/ui/red_dots.h"
 #include "game/ui/refusal.h"
+#include "game/ui/ui_type.h"
 
 namespace game {
 namespace {

@@ -6,9 +6,10 @@
 #include "game/ui/count_selector.h"
 #include "game/ui/item_card.h"
 #include "game/ui/ui_base.h"
-#include "game/ui/ui_type.h"
 
 namespace game {
+
+enum class UIType;
 
 /// How the screens know one kind of gear.
 struct GearScreens {

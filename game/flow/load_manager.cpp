@@ -8,6 +8,7 @@
 #include "game/data/tables/table_manager.h"
 #include "game/flow/mode_spec.h"
 #include "game/ui/ui_manager.h"
+#include "game/ui/ui_type.h"
 
 namespace game {
 namespace {

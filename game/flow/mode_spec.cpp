@@ -1,7 +1,9 @@
 #include "game/flow/mode_spec.h"
 
 #include "game/core/game_manager.h"
+#include "game/core/scene_type.h"
 #include "game/flow/scene_move_manager.h"
+#include "game/ui/ui_type.h"
 
 namespace game {
 namespace {

@@ -1,9 +1,11 @@
 #pragma once
 
-#include "game/core/scene_type.h"
-#include "game/ui/ui_type.h"
+#include "game/game.h"
 
 namespace game {
+
+enum class SceneType;
+enum class UIType;
 
 /// What covers a scene while its assets load.
 enum class LoadingDisplay {

@@ -3,6 +3,7 @@
 #include "engine/app/input.h"
 #include "game/flow/load_manager.h"
 #include "game/ui/ui_manager.h"
+#include "game/ui/ui_type.h"
 
 namespace game {
 

@@ -1,9 +1,11 @@
 #pragma once
 
 #include "engine/routine/routine.h"
-#include "game/core/scene_type.h"
+#include "game/game.h"
 
 namespace game {
+
+enum class SceneType;
 
 /// What a scene is told when it is entered; each reads what it needs.
 struct SceneArgs {
@@ -29,7 +31,7 @@ public:
     /// Takes the back key for `EscapeEvent`, unless the key is switched off or a loading run is under way.
     void EscapeBackButton();
 
-    SceneType enterType = SceneType::None; ///< The scene from which the player came into this one.
+    SceneType enterType{}; ///< The scene from which the player came into this one; none at first.
 
 private:
     friend class SceneMoveManager;

@@ -1,6 +1,8 @@
 #include "game/flow/scene_move_manager.h"
 
+#include "game/core/scene_type.h"
 #include "game/ui/ui_manager.h"
+#include "game/ui/ui_type.h"
 
 namespace game {
 

@@ -21,7 +21,7 @@ public:
     std::shared_ptr<SceneBase> GetScene(SceneType type);
     void ClearScene() { sceneList.clear(); }
 
-    SceneType currentSceneType = SceneType::None;
+    SceneType currentSceneType{}; ///< None before the first move.
     std::shared_ptr<SceneBase> currentScene;
     std::function<std::unique_ptr<SceneBase>(SceneType)> createScene = CreateScene;
 

@@ -10,6 +10,7 @@
 #include "game/server/pending_saves.h"
 #include "game/ui/item_card.h"
 #include "game/ui/refusal.h"
+#include "game/ui/ui_type.h"
 
 namespace game {
 namespace {

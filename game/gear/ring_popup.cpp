@@ -11,6 +11,7 @@
 #include "game/ui/gated_tabs.h"
 #include "game/ui/refusal.h"
 #include "game/ui/screen_helpers.h"
+#include "game/ui/ui_type.h"
 
 namespace game {
 namespace {

@@ -16,6 +16,7 @@
 #include "game/ui/ask.h"
 #include "game/ui/popup_openers.h"
 #include "game/ui/red_dots.h"
+#include "game/ui/ui_type.h"
 
 // The side page of the hero's skills, the popup that shows and raises one, and the popup that puts it into a slot.
 

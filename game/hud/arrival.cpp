@@ -9,6 +9,7 @@
 #include "game/hud/hud_panel.h"
 #include "game/ui/red_dots.h"
 #include "game/ui/ui_manager.h"
+#include "game/ui/ui_type.h"
 
 namespace game {
 namespace {

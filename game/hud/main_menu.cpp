@@ -15,6 +15,7 @@
 #include "game/ui/popup_openers.h"
 #include "game/ui/screen_helpers.h"
 #include "game/ui/stage_gate.h"
+#include "game/ui/ui_type.h"
 
 namespace game {
 namespace {

@@ -8,6 +8,7 @@
 #include "game/data/data_manager.h"
 #include "game/hud/hud_panel.h"
 #include "game/ui/popup_openers.h"
+#include "game/ui/ui_type.h"
 
 // The panels that show the player's own numbers. They watch the records, so nobody has to tell them of a change.
 

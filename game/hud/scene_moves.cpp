@@ -4,6 +4,7 @@
 #include "game/core/constants.h"
 #include "game/core/game_manager.h"
 #include "game/core/pooly_manager.h"
+#include "game/core/scene_type.h"
 #include "game/data/data_manager.h"
 #include "game/data/quest_manager.h"
 #include "game/flow/mode_spec.h"

@@ -3,11 +3,12 @@
 #include "engine/widget/clips.h"
 #include "engine/widget/image.h"
 #include "engine/widget/toggle.h"
-#include "game/core/scene_type.h"
 #include "game/hud/hud_panel.h"
 #include "game/skills/skill_book.h"
 
 namespace game {
+
+enum class SceneType;
 
 /// The look of one slot's button.
 class SkillSlotGroup : public Component {

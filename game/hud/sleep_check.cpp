@@ -8,6 +8,7 @@
 #include "game/hud/hud_panel.h"
 #include "game/server/synchronous_manager.h"
 #include "game/ui/popup_openers.h"
+#include "game/ui/ui_type.h"
 
 namespace game {
 namespace {

@@ -6,6 +6,7 @@
 #include "game/flow/mode_spec.h"
 #include "game/hud/prompts.h"
 #include "game/ui/ui_manager.h"
+#include "game/ui/ui_type.h"
 
 namespace game {
 namespace {

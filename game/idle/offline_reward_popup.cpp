@@ -14,6 +14,7 @@
 #include "game/ui/popup_openers.h"
 #include "game/ui/red_dots.h"
 #include "game/ui/ui_manager.h"
+#include "game/ui/ui_type.h"
 
 namespace game {
 namespace {

@@ -26,6 +26,7 @@
 #include "game/server/network_manager.h"
 #include "game/ui/red_dots.h"
 #include "game/ui/ui_manager.h"
+#include "game/ui/ui_type.h"
 
 namespace game {
 namespace {

@@ -18,6 +18,7 @@
 #include "game/ui/popup_openers.h"
 #include "game/ui/refusal.h"
 #include "game/ui/stage_gate.h"
+#include "game/ui/ui_type.h"
 
 namespace game {
 namespace {

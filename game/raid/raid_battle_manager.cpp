@@ -3,6 +3,7 @@
 #include "engine/scene/template.h"
 #include "game/avatar/network_player.h"
 #include "game/battle/battle_messages.h"
+#include "game/core/scene_type.h"
 #include "game/flow/scene_move_manager.h"
 #include "game/hud/boss_bar.h"
 #include "game/hud/event_boss_count.h"

@@ -1,11 +1,12 @@
 #pragma once
 
 #include "game/rewards/claim.h"
-#include "game/server/network_behaviour.h"
 
 // What a raid costs and what it pays. The tickets are only looked at on the way in, and spent with the reward.
 
 namespace game {
+
+struct RaidRewardClaim;
 
 /// The raid is open to those who have cleared it.
 constexpr int RaidUnlockStage = 160;

@@ -1,11 +1,13 @@
 #include "game/scenes/play_scene.h"
 
+#include "game/core/scene_type.h"
 #include "game/flow/load_manager.h"
 #include "game/flow/scene_move_manager.h"
 #include "game/hud/ui_control_manager.h"
 #include "game/server/network_manager.h"
 #include "game/server/pending_saves.h"
 #include "game/ui/popup_openers.h"
+#include "game/ui/ui_type.h"
 
 namespace game {
 namespace {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/core/scene_type.h"
 #include "game/scenes/scene_home.h"
 
 namespace game {

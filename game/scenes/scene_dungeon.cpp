@@ -2,6 +2,7 @@
 
 #include "game/battle/battle_manager.h"
 #include "game/core/game_manager.h"
+#include "game/core/scene_type.h"
 #include "game/data/data_manager.h"
 #include "game/data/quest_manager.h"
 #include "game/dungeons/dungeon_arena.h"
@@ -9,6 +10,7 @@
 #include "game/hud/scene_moves.h"
 #include "game/hud/ui_control_manager.h"
 #include "game/ui/ui_manager.h"
+#include "game/ui/ui_type.h"
 
 namespace game {
 

@@ -4,6 +4,7 @@
 #include "game/core/constants.h"
 #include "game/core/game_manager.h"
 #include "game/core/prefs_util.h"
+#include "game/core/scene_type.h"
 #include "game/data/data_manager.h"
 #include "game/flow/mode_spec.h"
 #include "game/hud/ui_control_manager.h"

@@ -4,6 +4,7 @@
 #include "game/battle/battle_manager.h"
 #include "game/core/audio_manager.h"
 #include "game/core/game_manager.h"
+#include "game/core/scene_type.h"
 #include "game/data/data_manager.h"
 #include "game/flow/load_manager.h"
 #include "game/hud/boss_bar.h"

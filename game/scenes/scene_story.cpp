@@ -3,6 +3,7 @@
 #include "game/battle/battle_manager.h"
 #include "game/core/audio_manager.h"
 #include "game/core/game_manager.h"
+#include "game/core/scene_type.h"
 #include "game/data/data_manager.h"
 #include "game/flow/load_manager.h"
 #include "game/hud/scene_moves.h"
@@ -11,6 +12,7 @@
 #include "game/story/story_arena.h"
 #include "game/story/story_canvas.h"
 #include "game/ui/ui_manager.h"
+#include "game/ui/ui_type.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/core/scene_type.h"
-
 namespace game {
+
+enum class SceneType;
 
 /// Does what the player's last press on the way into that scene does, which may refuse as it would refuse them.
 /// False if the scene has no such entrance.

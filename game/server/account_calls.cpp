@@ -1,6 +1,7 @@
 #include "game/core/prefs_util.h"
 #include "game/core/system_util.h"
 #include "game/data/data_manager.h"
+#include "game/server/endpoints.h"
 #include "game/server/envelope.h"
 #include "game/server/network_manager.h"
 #include "game/server/pending_saves.h"

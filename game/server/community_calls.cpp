@@ -1,4 +1,5 @@
 #include "game/data/data_manager.h"
+#include "game/server/endpoints.h"
 #include "game/server/envelope.h"
 #include "game/server/network_manager.h"
 #include "game/server/transport.h"

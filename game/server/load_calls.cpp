@@ -6,6 +6,7 @@
 #include "game/data/presets.h"
 #include "game/data/tables/table_manager.h"
 #include "game/server/day_rollover.h"
+#include "game/server/endpoints.h"
 #include "game/server/network_manager.h"
 #include "game/server/pending_saves.h"
 #include "game/server/record_kinds.h"

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/data/wire/player_replies.h"
 #include "game/data/wire/replies.h"
 #include "game/server/change.h"
 

@@ -1,7 +1,9 @@
 #include "game/server/pending_saves.h"
 
 #include "game/data/data_manager.h"
+#include "game/data/wire/player_replies.h"
 #include "game/server/after_save.h"
+#include "game/server/endpoints.h"
 #include "game/server/goods_recovery.h"
 #include "game/server/record_kinds.h"
 #include "game/server/transport.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/data/uploads.h"
-#include "game/data/wire/replies.h"
+#include "game/data/wire/player_replies.h"
 
 #include <set>
 

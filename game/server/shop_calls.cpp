@@ -6,6 +6,7 @@
 #include "game/data/quest_manager.h"
 #include "game/data/tables/table_manager.h"
 #include "game/server/after_save.h"
+#include "game/server/endpoints.h"
 #include "game/server/envelope.h"
 #include "game/server/goods_recovery.h"
 #include "game/server/network_manager.h"

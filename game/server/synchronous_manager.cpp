@@ -2,6 +2,7 @@
 
 #include "game/core/audio_manager.h"
 #include "game/core/game_manager.h"
+#include "game/core/scene_type.h"
 #include "game/core/sleep_state.h"
 #include "game/data/data_manager.h"
 #include "game/data/quest_manager.h"
@@ -84,8 +85,8 @@ void SynchronousManager::Tick()
 {
     // The schedule of the next scene doesn't send what was won in this one.
     const GameManager& game = *GameManager::Instance();
-    const SceneType left = std::exchange(lastScene, game.sceneType);
-    if (left != game.sceneType && left != SceneType::TitleScene && game.isInitUserData)
+    const std::optional<SceneType> left = std::exchange(lastScene, game.sceneType);
+    if (left && left != game.sceneType && left != SceneType::TitleScene && game.isInitUserData)
         SynchronizationSave(true);
 }
 

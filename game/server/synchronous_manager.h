@@ -1,11 +1,12 @@
 #pragma once
 
 #include "game/core/event_bus.h"
-#include "game/core/scene_type.h"
 #include "game/core/singletons.h"
 #include "game/server/pending_saves.h"
 
 namespace game {
+
+enum class SceneType;
 
 /// Saves what the player gains without pressing anything: a part of it every minute, and all on leaving a scene, on a
 /// pause and before quitting or restarting. It also finds out how long a player who comes back has been away.
@@ -42,7 +43,7 @@ private:
     Routine RestartGameAsync();
 
     int networkSyncIndex = 0; ///< The next part's turn; the stage and the town share it.
-    SceneType lastScene = SceneType::TitleScene;
+    std::optional<SceneType> lastScene;
     bool hasQuitFailed = false;
     double quittingSince = 0;
     RoutineGroup returning{this, Step::RealTime};

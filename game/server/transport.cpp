@@ -3,6 +3,7 @@
 #include "engine/asset/assets.h"
 #include "engine/net/http.h"
 #include "game/core/dates.h"
+#include "game/server/endpoints.h"
 #include "game/server/envelope.h"
 #include "game/server/network_manager.h"
 #include "game/server/server_errors.h"

@@ -5,7 +5,6 @@
 #include "game/core/rand_util.h"
 #include "game/data/wire/envelope.h"
 #include "game/server/codec.h"
-#include "game/server/endpoints.h"
 #include "game/server/reply.h"
 
 namespace game {

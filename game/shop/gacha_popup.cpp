@@ -15,6 +15,7 @@
 #include "game/shop/prize_reveal.h"
 #include "game/ui/popup_openers.h"
 #include "game/ui/refusal.h"
+#include "game/ui/ui_type.h"
 
 namespace game {
 namespace {

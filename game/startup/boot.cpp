@@ -7,12 +7,14 @@
 #include "game/account/device_services.h"
 #include "game/core/audio_manager.h"
 #include "game/core/localized_manager.h"
+#include "game/core/scene_type.h"
 #include "game/flow/load_manager.h"
 #include "game/flow/scene_move_manager.h"
 #include "game/server/storage_trouble.h"
 #include "game/startup/title_download.h"
 #include "game/ui/ask.h"
 #include "game/ui/ui_manager.h"
+#include "game/ui/ui_type.h"
 
 namespace game {
 namespace {

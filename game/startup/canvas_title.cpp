@@ -3,6 +3,7 @@
 #include "engine/scene/template.h"
 #include "game/account/terms_popup.h"
 #include "game/core/audio_manager.h"
+#include "game/server/network_behaviour.h"
 #include "game/startup/app_config.h"
 #include "game/ui/ui_manager.h"
 

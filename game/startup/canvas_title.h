@@ -2,10 +2,11 @@
 
 #include "engine/asset/downloads.h"
 #include "engine/widget/button.h"
-#include "game/server/network_behaviour.h"
 #include "game/ui/ui_base.h"
 
 namespace game {
+
+enum class Auth;
 
 /// The title's screen. It starts as the bare picture, and shows each panel when the title gets that far.
 class UICanvasTitle : public UIBase {

@@ -8,6 +8,7 @@
 #include "game/core/constants.h"
 #include "game/core/plain_text.h"
 #include "game/core/prefs_util.h"
+#include "game/core/scene_type.h"
 #include "game/data/data_manager.h"
 #include "game/flow/load_manager.h"
 #include "game/flow/scene_move_manager.h"
@@ -18,6 +19,7 @@
 #include "game/ui/ask.h"
 #include "game/ui/touch_effect.h"
 #include "game/ui/ui_manager.h"
+#include "game/ui/ui_type.h"
 
 namespace game {
 namespace {

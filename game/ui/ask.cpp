@@ -2,6 +2,7 @@
 
 #include "game/ui/server_address.h"
 #include "game/ui/ui_manager.h"
+#include "game/ui/ui_type.h"
 
 namespace game {
 

@@ -3,6 +3,7 @@
 #include "engine/scene/template.h"
 #include "game/core/audio_manager.h"
 #include "game/ui/ui_manager.h"
+#include "game/ui/ui_type.h"
 
 namespace game {
 

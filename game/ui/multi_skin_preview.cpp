@@ -27,11 +27,6 @@ constexpr FigurePart FigureParts[] = {
 
 constexpr std::string_view PetType = "pet";
 
-bool IsStoryScene()
-{
-    return GameManager::Instance()->sceneType == SceneType::StoryScene;
-}
-
 /// Of the costume that is tried on, or else worn. One that the catalogue lacks counts as not worn.
 std::optional<std::string> CostumeSkin(std::string_view type, const GameData::Costume* tried = nullptr)
 {
@@ -59,7 +54,7 @@ std::string WornItemCode(const FigurePart& part)
 std::string ItemSkin(const FigurePart& part, std::string_view code)
 {
     // The prologue's gear is lent to a newcomer, who already wears some of his own.
-    if (IsStoryScene())
+    if (GameManager::Instance()->IsStoryScene())
         return std::string(part.storySkin);
     const TableData::EquipInfo* row = TableManager::Instance()->equipInfoData.GetEquipInfo(code);
     return row ? row->skin : std::string(part.defaultSkin);
@@ -136,7 +131,7 @@ void MultiSkinPreview::Compose(const GameData::Costume* tried)
     std::vector<std::string> skins;
     for (const FigurePart& part : FigureParts) {
         skins.push_back(CostumeSkin(part.type, tried).value_or(ItemSkin(part, WornItemCode(part))));
-        if (!tried && !IsStoryScene())
+        if (!tried && !GameManager::Instance()->IsStoryScene())
             SetSkinData(part.type, skins.back());
     }
     Apply(std::move(skins));

@@ -6,6 +6,7 @@
 #include "game/core/game_manager.h"
 #include "game/data/tables/table_manager.h"
 #include "game/ui/stage_gate.h"
+#include "game/ui/ui_type.h"
 
 namespace game {
 namespace {

@@ -3,6 +3,7 @@
 #include "engine/asset/assets.h"
 #include "engine/routine/tween.h"
 #include "game/ui/ui_manager.h"
+#include "game/ui/ui_type.h"
 
 namespace game {
 namespace {

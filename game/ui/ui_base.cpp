@@ -30,7 +30,7 @@ void UIPop::OnDeactivated()
 {
     UIManager* windows = UIManager::Existing();
     const GameManager* state = GameManager::Existing();
-    if (isDisabledJoyStick && windows && state && state->isUILoadComplete && state->sceneType != SceneType::TitleScene)
+    if (isDisabledJoyStick && windows && state && state->isUILoadComplete && !state->IsTitleScene())
         windows->SetActiveJoyStick(true);
 }
 

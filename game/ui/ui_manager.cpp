@@ -12,6 +12,7 @@
 #include "game/ui/server_address.h"
 #include "game/ui/toast.h"
 #include "game/ui/tooltip.h"
+#include "game/ui/ui_type.h"
 
 namespace game {
 namespace {
@@ -90,7 +91,7 @@ void UIManager::ShowStringMessageBox(SystemMessage message, double delayOpen, bo
 
 void UIManager::ShowNetworkErrorMessageBox()
 {
-    if (GameManager::Instance()->sceneType != SceneType::TitleScene)
+    if (!GameManager::Instance()->IsTitleScene())
         ShowConnectionLostBox();
 }
 

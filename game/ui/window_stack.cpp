@@ -4,6 +4,7 @@
 #include "engine/draw/drawable.h"
 #include "engine/scene/template.h"
 #include "game/core/audio_manager.h"
+#include "game/ui/ui_type.h"
 
 namespace game {
 namespace {

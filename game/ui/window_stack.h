@@ -1,13 +1,14 @@
 #pragma once
 
 #include "game/ui/ui_base.h"
-#include "game/ui/ui_type.h"
 
 namespace engine {
 class Canvas;
 }
 
 namespace game {
+
+enum class UIType;
 
 struct OpenOptions {
     bool isStack = false;   ///< The back key closes it.

@@ -170,16 +170,16 @@ void Ledger::CheckRise(Claims claims, const Purse& purse)
 {
     if (purse[Diamonds] <= lastPurse[Diamonds] || claims != lastClaims || std::exchange(isTrading, false))
         return;
-    const SceneType scene = GameManager::Instance()->sceneType;
+    const GameManager& game = *GameManager::Instance();
     const bool hasPaid = !std::ranges::equal(purse, lastPurse, std::greater_equal());
-    if (!hasPaid && (scene == SceneType::BattleScene || scene == SceneType::TownScene))
+    if (!hasPaid && (game.IsBattleScene() || game.IsTownScene()))
         Fail("{} diamonds were paid, and nothing was claimed for them", purse[Diamonds] - lastPurse[Diamonds]);
 }
 
 /// Tickets are spent with a raid's reward, so a raid that is paid twice takes them twice.
 void Ledger::CheckTickets(const Purse& purse)
 {
-    const bool isInRaid = GameManager::Instance()->sceneType == SceneType::OnlineRaidScene;
+    const bool isInRaid = GameManager::Instance()->IsMultiBattleSceneMode();
     if (!std::exchange(wasInRaid, isInRaid) && isInRaid)
         isRaidUnpaid = true;
     if (purse[Tickets] < lastPurse[Tickets] && !std::exchange(isRaidUnpaid, false))

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/record/json.h"
+#include "game/data/wire/replies.h"
 #include "tests/support/test_services.h"
 #include "tests/support/wire_client.h"
 

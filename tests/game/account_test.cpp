@@ -14,6 +14,7 @@
 #include "game/core/system_util.h"
 #include "game/server/network_manager.h"
 #include "game/ui/ui_manager.h"
+#include "game/ui/ui_type.h"
 #include "tests/support/await.h"
 #include "tests/support/driven.h"
 

@@ -4,6 +4,7 @@
 #include "game/chat/chat_block_list.h"
 #include "game/core/prefs_util.h"
 #include "game/startup/boot.h"
+#include "game/ui/ui_type.h"
 #include "tests/support/chat_caller.h"
 #include "tests/support/device.h"
 #include "tests/support/driven.h"

@@ -1,6 +1,7 @@
 #include "engine/scene/template.h"
 #include "game/battle/fighter.h"
 #include "game/core/prefs_util.h"
+#include "game/core/scene_type.h"
 #include "game/data/data_manager.h"
 #include "game/data/presets.h"
 #include "game/hud/boss_button.h"

@@ -2,6 +2,7 @@
 #include "engine/scene/template.h"
 #include "game/ui/popup_openers.h"
 #include "game/ui/toast.h"
+#include "game/ui/ui_type.h"
 #include "tests/support/device.h"
 #include "tests/support/logged_errors.h"
 #include "tests/support/test_world.h"

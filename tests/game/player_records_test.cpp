@@ -3,6 +3,7 @@
 #include "game/data/items.h"
 #include "game/data/tables/tables.h"
 #include "game/data/uploads.h"
+#include "game/data/wire/player_replies.h"
 #include "game/server/store_buy_guard.h"
 #include "tests/support/test_world.h"
 

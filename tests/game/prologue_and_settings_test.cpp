@@ -9,12 +9,14 @@
 #include "game/core/game_manager.h"
 #include "game/core/option_keys.h"
 #include "game/core/prefs_util.h"
+#include "game/core/scene_type.h"
 #include "game/core/sleep_state.h"
 #include "game/data/data_manager.h"
 #include "game/hud/side_menu.h"
 #include "game/hud/ui_control_manager.h"
 #include "game/startup/boot.h"
 #include "game/ui/ui_manager.h"
+#include "game/ui/ui_type.h"
 #include "tests/support/driven.h"
 
 using namespace game;

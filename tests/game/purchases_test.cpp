@@ -7,6 +7,7 @@
 #include "game/startup/boot.h"
 #include "game/ui/red_dots.h"
 #include "game/ui/ui_manager.h"
+#include "game/ui/ui_type.h"
 #include "tests/support/driven.h"
 
 namespace game {

@@ -1,4 +1,5 @@
 #include "game/battle/room_objects.h"
+#include "game/core/scene_type.h"
 #include "game/flow/scene_move_manager.h"
 #include "game/hud/boss_bar.h"
 #include "game/hud/ui_control_manager.h"

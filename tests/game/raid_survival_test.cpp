@@ -1,9 +1,11 @@
 #include "engine/app/random.h"
+#include "game/core/scene_type.h"
 #include "game/data/data_manager.h"
 #include "game/data/tables/table_manager.h"
 #include "game/flow/scene_move_manager.h"
 #include "game/startup/boot.h"
 #include "game/ui/ui_manager.h"
+#include "game/ui/ui_type.h"
 #include "tests/support/driven.h"
 #include "tests/support/raid_party.h"
 

@@ -12,6 +12,7 @@
 #include "game/dungeons/key_rules.h"
 #include "game/startup/boot.h"
 #include "game/ui/ui_manager.h"
+#include "game/ui/ui_type.h"
 #include "tests/support/driven.h"
 #include "tests/support/real_tables.h"
 #include "tests/support/test_world.h"

@@ -1,7 +1,9 @@
 #include "engine/widget/inspect.h"
+#include "game/core/scene_type.h"
 #include "game/core/sleep_state.h"
 #include "game/data/quest_manager.h"
 #include "game/server/synchronous_manager.h"
+#include "game/ui/ui_type.h"
 #include "tests/support/device.h"
 #include "tests/support/logged_errors.h"
 

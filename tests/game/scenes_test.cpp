@@ -8,6 +8,7 @@
 #include "game/core/game_manager.h"
 #include "game/core/pooly_manager.h"
 #include "game/core/prefs_util.h"
+#include "game/core/scene_type.h"
 #include "game/core/sleep_state.h"
 #include "game/data/tables/table_manager.h"
 #include "game/flow/load_manager.h"

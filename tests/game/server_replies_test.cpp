@@ -1,6 +1,7 @@
 #include "engine/app/input.h"
 #include "engine/store/files.h"
 #include "engine/widget/inspect.h"
+#include "game/ui/ui_type.h"
 #include "tests/game/hostile_server.h"
 
 using namespace game;

@@ -12,6 +12,7 @@
 #include "game/ui/screen_helpers.h"
 #include "game/ui/touch_effect.h"
 #include "game/ui/ui_manager.h"
+#include "game/ui/ui_type.h"
 #include "tests/support/widget_test.h"
 
 namespace game {

@@ -15,6 +15,7 @@
 #include "game/startup/boot.h"
 #include "game/ui/popup_openers.h"
 #include "game/ui/red_dots.h"
+#include "game/ui/ui_type.h"
 #include "tests/support/driven.h"
 
 using namespace game;

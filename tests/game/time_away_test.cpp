@@ -1,3 +1,4 @@
+#include "game/core/scene_type.h"
 #include "game/server/synchronous_manager.h"
 #include "game/server/time_away.h"
 #include "tests/support/device.h"

@@ -10,6 +10,7 @@
 #include "game/hud/ui_control_manager.h"
 #include "game/startup/boot.h"
 #include "game/ui/ui_manager.h"
+#include "game/ui/ui_type.h"
 #include "tests/support/driven.h"
 #include "tests/support/real_tables.h"
 

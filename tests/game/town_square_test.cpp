@@ -1,6 +1,7 @@
 #include "engine/scene/scene.h"
 #include "game/battle/fighter.h"
 #include "game/core/game_manager.h"
+#include "game/core/scene_type.h"
 #include "game/data/data_manager.h"
 #include "game/dungeons/dungeon_spec.h"
 #include "game/server/network_manager.h"
@@ -9,6 +10,7 @@
 #include "game/town/town_boss_monster.h"
 #include "game/town/town_elements.h"
 #include "game/ui/ui_manager.h"
+#include "game/ui/ui_type.h"
 #include "tests/support/driven.h"
 
 using namespace game;

@@ -25,26 +25,10 @@ public:
     {}
 
     /// As after a crash: only the data folder stays.
-    void Restart()
-    {
-        world.reset();
-        world.emplace(engine::Platform{.dataFolder = folder.path, .shippedPacks = engine::PacksBesideProgram()});
-        connect(*world);
-        world->Get<engine::Assets>().MountAllShipped();
-        UseRealTables();
-        game::UIManager::Instance()->LoadUI(game::UIType::PopupSystem, true);
-        game::UIManager::Instance()->LoadUI(game::UIType::PopupToast, true);
-        game::NetworkManager::Instance()->currentServer = world->platform.serviceAddress;
-    }
+    void Restart();
 
-    /// Signs in and loads the player, up to where a new one's first records are on the server.
-    bool Enter(game::SceneType scene = game::SceneType::BattleScene)
-    {
-        if (!Ask(Api().Login(game::Auth::Guest, userId)) || !Ask(Api().LoadGoods(true)))
-            return false;
-        game::GameManager::Instance()->sceneType = scene;
-        return bool(Ask(Saves().Flush()));
-    }
+    /// Signs in and loads the player for the stage, up to where a new one's first records are on the server.
+    bool Enter();
 
     /// What the server has of this player: what is there after a crash and a new start.
     game::DataManager& AfterRestart()

@@ -3,7 +3,7 @@
 #include "backend/services.h"
 #include "engine/asset/pack.h"
 #include "engine/net/address.h"
-#include "game/data/wire/replies.h"
+#include "game/data/wire/player_replies.h"
 #include "game/server/codec.h"
 
 /// Speaks to the game server as the game does, without being a game: one call, one reply.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/data/wire/envelope.h"
 #include "game/data/wire/items.h"
 
 namespace game::DBData {
@@ -54,6 +55,24 @@ struct DayTier {
     int rank = 0;
     double max = 0; ///< The lowest score that belongs to it.
     FIELDS(tier, code, rank, max)
+};
+
+// The two replies that stay with the player.
+
+struct RankingInfo : BaseData {
+    MyRank myRank;
+    std::vector<DayRaid> dayRaid;
+    std::vector<WeekRaid> weekRaid;
+    std::vector<StageRank> dayStage;
+    std::vector<DefenseRank> dayDefense;
+    FIELDS(Base<BaseData>(this), Keyed(Lenient(myRank), "myrank"), Keyed(LenientRows(dayRaid), "dayraid"),
+           Keyed(LenientRows(weekRaid), "weekraid"), Keyed(LenientRows(dayStage), "daystage"),
+           Keyed(LenientRows(dayDefense), "daydefense"))
+};
+
+struct TierInfo : BaseData {
+    std::vector<DayTier> dayTier; ///< From the highest to the lowest, so that without one the others would pay more.
+    FIELDS(Base<BaseData>(this), Keyed(Lenient(dayTier), "daytier"))
 };
 
 } // namespace game::DBData
