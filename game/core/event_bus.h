@@ -65,8 +65,8 @@ using TimeSpan = std::chrono::seconds;
 // Only what the lowest floors publish or hear stands here. A subject declares its own messages in its own room.
 
 enum class UI {
-    UpdateLoadingBarBasic,
-    UpdateLoadingBarWaitTrueUntil,
+    UpdateLoadingBarBasic,         ///< Shows the loading panel, whose gauge follows the loading.
+    UpdateLoadingBarWaitTrueUntil, ///< Shows it, and it fills its gauge and closes by itself.
     UpdateLoadingBarClose,
     AdsGachaViewRefresh,
     TopGoodsRefresh,
@@ -122,7 +122,7 @@ enum class ElementSlot { Slot1Run, Slot2Run, Slot3Run };
 
 // A channel that carries a type of another room is declared beside that type.
 CHANNEL(game::EventBus<game::UI>);
-CHANNEL(game::EventBus<game::UI, float>);
+CHANNEL(game::EventBus<game::UI, float>);          // always 0, see `TellLoadingPanel`
 CHANNEL(game::EventBus<game::UI, game::TimeSpan>); // the time away
 CHANNEL(game::EventBus<game::List>);
 CHANNEL(game::EventBus<game::List, bool>); // scroll back to the first row

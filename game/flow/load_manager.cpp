@@ -3,10 +3,10 @@
 #include "engine/scene/template.h"
 #include "engine/skeleton/skeleton_data.h"
 #include "game/core/asset_manager.h"
-#include "game/core/event_bus.h"
 #include "game/core/game_manager.h"
 #include "game/data/tables/table_manager.h"
 #include "game/flow/mode_spec.h"
+#include "game/ui/loading.h"
 #include "game/ui/ui_manager.h"
 #include "game/ui/ui_type.h"
 
@@ -45,7 +45,7 @@ void LoadManager::ShowLoadingDisplay()
 {
     switch (ModeOf(GameManager::Instance()->sceneType).loadingDisplay) {
     case LoadingDisplay::SelfFilling: return ShowSimpleLoadingPanel();
-    case LoadingDisplay::Progress: return Publish(UI::UpdateLoadingBarBasic, 0.0f);
+    case LoadingDisplay::Progress: return TellLoadingPanel(UI::UpdateLoadingBarBasic);
     case LoadingDisplay::ShownByEntrance: return;
     }
 }
@@ -103,7 +103,7 @@ void LoadManager::LoadEntry(const LoadData& entry)
 
 void LoadManager::ShowSimpleLoadingPanel()
 {
-    Publish(UI::UpdateLoadingBarWaitTrueUntil, 0.0f);
+    TellLoadingPanel(UI::UpdateLoadingBarWaitTrueUntil);
 }
 
 void LoadManager::CloseSimpleLoadingPanel(double delay)

@@ -17,6 +17,7 @@
 #include "game/raid/raid_standings.h"
 #include "game/raid/waiting_room.h"
 #include "game/rooms/room_visit.h"
+#include "game/ui/loading.h"
 #include "game/ui/ui_manager.h"
 
 namespace game {
@@ -158,7 +159,7 @@ Routine OnlineRaidBattleManager::GameWaitRoutine()
     HoldOwnAvatar(false);
     co_await Seconds(SettleSeconds);
 
-    Publish(UI::UpdateLoadingBarClose, 0.0f);
+    TellLoadingPanel(UI::UpdateLoadingBarClose);
     Service<RoomVisit>().raidRoomEnter = false;
     startNickNameList = NickNameList(RaidShares());
     hasLoaded = true;

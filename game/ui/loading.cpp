@@ -23,4 +23,9 @@ void LoadingPanel::Reset()
     tip->SetText(tables ? Tr(tables->commonData.GetRandomLoadingTip(RandUtil::Shared())) : Text());
 }
 
+void TellLoadingPanel(UI message)
+{
+    Publish(message, 0.0f);
+}
+
 } // namespace game

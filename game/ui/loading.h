@@ -2,6 +2,7 @@
 
 #include "engine/widget/image.h"
 #include "engine/widget/label.h"
+#include "game/core/event_bus.h"
 #include "game/ui/ui_base.h"
 
 namespace game {
@@ -35,5 +36,9 @@ private:
     View<Gauge> gauge;
     View<Label> tip;
 };
+
+/// Publishes one of the `UpdateLoadingBar` messages, by which the panel is shown and closed from anywhere. Their number
+/// is always 0; with another, nothing is shown.
+void TellLoadingPanel(UI message);
 
 } // namespace game

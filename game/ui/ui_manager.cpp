@@ -192,7 +192,7 @@ Routine UIManager::LoadingPanelTrackingWaitTrueUntil()
 
 void UIManager::CloseLoadingPanel(double delay)
 {
-    CallLater("close the panel", delay, [] { Publish(UI::UpdateLoadingBarClose, 0.0f); });
+    CallLater("close the panel", delay, [] { TellLoadingPanel(UI::UpdateLoadingBarClose); });
 }
 
 void UIManager::UpdateLoadingBarClose()
