@@ -91,6 +91,16 @@ void WindowStack::ShowPopup(UIType type, OpenOptions options)
         stack.push_back(slot.window);
 }
 
+void WindowStack::ShowCanvas(UIType type, bool isStack, bool hidesTop)
+{
+    Object* const window = WindowOf(type);
+    if (window && isStack && hidesTop && !stack.empty() && stack.back() && stack.back().Get() != window)
+        stack.back()->SetActive(false);
+    Show(type);
+    if (window && isStack)
+        RegisterStackUI(*window);
+}
+
 void WindowStack::CloseUI(UIType type)
 {
     const Ref<Object> window = WindowOf(type);

@@ -48,7 +48,7 @@ public:
 
     void Show(UIType type);
 
-    /// The usual way. It closes the chat panel, and stacks a window only once.
+    /// Opens a popup. It closes the chat panel, and stacks a window only once.
     template <class T = UIBase>
     T* OpenPopup(UIType type, OpenOptions options)
     {
@@ -56,22 +56,20 @@ public:
         return FindComponent<T>(type);
     }
 
-    /// For canvases. If stacked, it hides the popup that was on top.
+    /// Opens a canvas, which leaves the chat panel and the sorting alone. A stacked one hides the popup that was on
+    /// top, and is stacked anew each time.
     template <class T = UIBase>
     T* OpenUI(UIType type, bool isStack = false)
     {
-        if (isStack && IsLoaded(type) && !stack.empty() && stack.back() && stack.back().Get() != WindowOf(type))
-            stack.back()->SetActive(false);
-        return LoadPopup<T>(type, isStack);
+        ShowCanvas(type, isStack, true);
+        return FindComponent<T>(type);
     }
 
-    /// Leaves the chat panel and the sorting alone, and stacks the window again even if it is stacked already.
+    /// The same, but the popup that was on top stays in sight.
     template <class T = UIBase>
     T* LoadPopup(UIType type, bool isStack)
     {
-        Show(type);
-        if (isStack && IsLoaded(type))
-            RegisterStackUI(*WindowOf(type));
+        ShowCanvas(type, isStack, false);
         return FindComponent<T>(type);
     }
 
@@ -110,6 +108,7 @@ private:
 
     Object* WindowOf(UIType type) const;
     void ShowPopup(UIType type, OpenOptions options);
+    void ShowCanvas(UIType type, bool isStack, bool hidesTop);
     Ref<Object> Pop();
     void ShowTop();
 

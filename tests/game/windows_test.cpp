@@ -97,6 +97,17 @@ TEST_F(WindowsTest, EachPopupHasItsOwnBandAtEveryOpening)
     EXPECT_FALSE(Windows().IsLoaded(UIType::PopupGacha));
 }
 
+TEST_F(WindowsTest, AStackedCanvasHidesThePopupItCovers)
+{
+    Windows().OpenPopup(UIType::PopupBook, Stacked);
+    Windows().LoadPopup(UIType::PopupStore, true);
+    EXPECT_TRUE(Windows().IsOpenUI(UIType::PopupBook));
+    Windows().OpenUI(UIType::PopupGacha, true);
+    EXPECT_FALSE(Windows().IsOpenUI(UIType::PopupStore));
+    EXPECT_EQ(Windows().StackUICount(), 3);
+    EXPECT_THAT(OrdersOf(UIType::PopupGacha), ElementsAre(0, -5));
+}
+
 TEST_F(WindowsTest, TheBackKeyClosesOneThingAfterAnotherAndThenAsksToQuit)
 {
     Windows().OpenPopup(UIType::PopupBook, Stacked);
