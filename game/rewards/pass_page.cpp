@@ -98,7 +98,7 @@ public:
         if (GameUtil::IsMenuLock(reward.track.LockOf(reward.side), true))
             return;
         if (reward.WaitsForVideo(*DataManager::Instance(), *TableManager::Instance()))
-            watching.Enqueue(WatchAndPay(reward));
+            next.Restart(WatchNext(reward));
         else if (Settle([&](PlayerData& player, const Tables& tables) { return reward.ClaimIfDue(player, tables); }))
             ShowPaid(reward.track);
     }
@@ -183,12 +183,17 @@ private:
         Publish(track.changed);
     }
 
-    /// It outlasts the hiding of the page, as what was watched is earned. The reward may have been pressed again while
-    /// the video before was still to pay it.
+    /// The video before may still have to pay, perhaps this very reward. Of all presses meanwhile the last one counts.
+    Routine WatchNext(PassReward reward)
+    {
+        co_await watching.Finished();
+        if (reward.WaitsForVideo(*DataManager::Instance(), *TableManager::Instance()))
+            watching.Restart(WatchAndPay(reward));
+    }
+
+    /// It outlasts the hiding of the page, as what was watched is earned.
     static Routine WatchAndPay(PassReward reward)
     {
-        if (!reward.WaitsForVideo(*DataManager::Instance(), *TableManager::Instance()))
-            co_return;
         if (!co_await RewardedVideo::Instance()->Watch())
             co_return;
         if (!Pay(reward.ClaimAsEarned(*DataManager::Instance(), *TableManager::Instance())))
@@ -203,6 +208,7 @@ private:
     std::array<View<ListView>, 3> list;
     View<Button> allReceiveBtn;
     RoutineGroup receivingAll{this, Step::Frame, EndsOn::Deactivation};
+    RoutineGroup next{this, Step::Frame, EndsOn::Deactivation};
     RoutineGroup watching{this};
 };
 
