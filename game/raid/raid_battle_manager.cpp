@@ -190,8 +190,11 @@ void OnlineRaidBattleManager::OnGameWaitCount(float timer)
 
 void OnlineRaidBattleManager::StartOnlineRaidTimer()
 {
-    if (multiGameState == MultiGameState::GameStart && !std::exchange(isTimerStarted, true))
-        Hud<BossBar>().StartAdventTimer({multiRaidInfo.raidPlaytime}, *this, [this] { EndOnlineRaid(false, 0); });
+    if (multiGameState != MultiGameState::GameStart || std::exchange(isTimerStarted, true))
+        return;
+    Hud<BossBar>().StartAdventTimer({multiRaidInfo.raidPlaytime}, *this, [this] { EndOnlineRaid(false, 0); });
+    // Whoever was away hears of the start only now.
+    Hud<BossBar>().PassAdventTime(ToSeconds(Time().real - RoomClient::Main().HeardAt()));
 }
 
 /// The master's message goes first, so that the others end with its values, and before they see its monsters die.

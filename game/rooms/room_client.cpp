@@ -51,6 +51,11 @@ const RoomTraffic& RoomClient::Traffic() const
     return connection->traffic;
 }
 
+Ticks RoomClient::HeardAt() const
+{
+    return connection->heardAt;
+}
+
 void RoomClient::SetNickName(std::string nickName)
 {
     nickName = PlainNickName(nickName);

@@ -31,6 +31,8 @@ public:
     ClientState State() const;
     bool IsOffline() const;
     const RoomTraffic& Traffic() const;
+    /// When the news of the latest event has come; with a pause in between, that was long before the event.
+    Ticks HeardAt() const;
 
     /// Seen by all at once, also from inside a room.
     void SetNickName(std::string nickName);

@@ -44,10 +44,11 @@ void RoomClient::Connection::RaiseEvents()
         client.onDisconnected(*cause);
     }
     for (int count = 0; line && !untoldEnd && count < MostNoticesPerFrame; ++count) {
-        const std::optional<RoomNotice> notice = line->TakeNotice();
-        if (!notice)
+        const std::optional<RoomLine::News> news = line->TakeNotice();
+        if (!news)
             return;
-        std::visit([this](const auto& news) { Hear(news); }, *notice);
+        heardAt = news->heardAt;
+        std::visit([this](const auto& notice) { Hear(notice); }, news->notice);
     }
 }
 

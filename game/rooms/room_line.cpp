@@ -84,15 +84,15 @@ void RoomLine::Tick(bool isPaused)
         Flush();
 }
 
-std::optional<RoomNotice> RoomLine::TakeNotice()
+std::optional<RoomLine::News> RoomLine::TakeNotice()
 {
     if (notices.empty()) {
         backlogBytes = 0;
         return std::nullopt;
     }
-    RoomNotice notice = std::move(notices.front());
+    News news = std::move(notices.front());
     notices.pop_front();
-    return notice;
+    return news;
 }
 
 void RoomLine::Receive(std::string_view batch)
@@ -112,7 +112,8 @@ void RoomLine::Receive(std::string_view batch)
         notices.clear();
         return End(DisconnectCause::ClientTimeout);
     }
-    std::ranges::move(*news, std::back_inserter(notices));
+    for (RoomNotice& notice : *news)
+        notices.push_back({std::move(notice), Time().real});
 }
 
 void RoomLine::End(DisconnectCause cause)
@@ -121,7 +122,7 @@ void RoomLine::End(DisconnectCause cause)
         return;
     batches.clear();
     socket.reset();
-    notices.push_back(room_notice::Farewell{cause});
+    notices.push_back({room_notice::Farewell{cause}, Time().real});
 }
 
 } // namespace game

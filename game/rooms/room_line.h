@@ -12,6 +12,11 @@ namespace game {
 /// for the next sending, and notices until they are taken. However it ends, the last notice is a `Farewell`.
 class RoomLine {
 public:
+    struct News {
+        RoomNotice notice;
+        Ticks heardAt;
+    };
+
     RoomLine(bool isOffline, RoomTraffic& traffic);
 
     bool IsOffline() const { return offline != nullptr; }
@@ -22,7 +27,7 @@ public:
     /// Once a frame. While the game is paused the line falls silent, and has no time-out.
     void Tick(bool isPaused);
 
-    std::optional<RoomNotice> TakeNotice();
+    std::optional<News> TakeNotice();
 
 private:
     struct OfflineHub;
@@ -32,7 +37,7 @@ private:
 
     RoomTraffic& traffic;
     std::deque<std::string> batches;
-    std::deque<RoomNotice> notices;
+    std::deque<News> notices;
     size_t backlogBytes = 0; ///< Of what has come since `notices` was last empty.
     Allowance sendings;
     int framesSinceSending = 0;

@@ -46,6 +46,12 @@ struct RaidCourse : DrivenTest {
         MultiManager::Instance()->SetReady();
     }
 
+    double SecondsLeft(const std::string& member)
+    {
+        As(member);
+        return Hud<BossBar>().CurrentAdventTimer() * Raid().MultiRaidInfo().raidPlaytime;
+    }
+
     bool ReachesRound(int round, double seconds = 20)
     {
         return RunUntil([round] { return Raid().Round() == round; }, seconds);
@@ -144,12 +150,17 @@ TEST_F(RaidCourse, TheClockRunsOnForWhoIsAway)
     ASSERT_TRUE(ReachesRound(1));
     RunSeconds(1);
     Play({"client Bo", "background", "client Ann", "run 8", "client Bo", "foreground", "run 0.1"});
+    EXPECT_NEAR(SecondsLeft("Bo"), SecondsLeft("Ann"), 0.5);
+}
 
-    const auto secondsLeft = [this](const std::string& member) {
-        As(member);
-        return Hud<BossBar>().CurrentAdventTimer() * Raid().MultiRaidInfo().raidPlaytime;
-    };
-    EXPECT_NEAR(secondsLeft("Bo"), secondsLeft("Ann"), 0.5);
+TEST_F(RaidCourse, TheClockAlsoRunsForWhoIsAwayWhenItStarts)
+{
+    Do("lag 0.3");
+    MultiManager::Instance()->SetReady();
+    As("Bo");
+    ASSERT_TRUE(RunUntil([] { return RaidMember::Local()->State() == OnlineRaidPlayerState::LoadingClear; }, 20));
+    Play({"background", "client Ann", "run 8", "client Bo", "foreground", "run 0.1"});
+    EXPECT_NEAR(SecondsLeft("Bo"), SecondsLeft("Ann"), 0.5);
 }
 
 TEST_F(RaidCourse, AMemberGoesBackToTheStageIfTheRaidIsTakenAwayInTheCountdown)
