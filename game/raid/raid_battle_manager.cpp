@@ -194,7 +194,7 @@ void OnlineRaidBattleManager::StartOnlineRaidTimer()
         return;
     Hud<BossBar>().StartAdventTimer({multiRaidInfo.raidPlaytime}, *this, [this] { EndOnlineRaid(false, 0); });
     // Whoever was away hears of the start only now.
-    Hud<BossBar>().PassAdventTime(ToSeconds(Time().real - RoomClient::Main().HeardAt()));
+    Hud<BossBar>().PassAdventTime(ToSeconds(Time().real - RoomClient::Main().EventTime()));
 }
 
 /// The master's message goes first, so that the others end with its values, and before they see its monsters die.

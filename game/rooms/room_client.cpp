@@ -51,9 +51,9 @@ const RoomTraffic& RoomClient::Traffic() const
     return connection->traffic;
 }
 
-Ticks RoomClient::HeardAt() const
+Ticks RoomClient::EventTime() const
 {
-    return connection->heardAt;
+    return connection->eventTime.value_or(Time().real);
 }
 
 void RoomClient::SetNickName(std::string nickName)

@@ -31,8 +31,9 @@ public:
     ClientState State() const;
     bool IsOffline() const;
     const RoomTraffic& Traffic() const;
-    /// When the news of the latest event has come; with a pause in between, that was long before the event.
-    Ticks HeardAt() const;
+    /// The real time at which the event that is being raised has come. A pause may have held it back since.
+    /// Outside of events it is now.
+    Ticks EventTime() const;
 
     /// Seen by all at once, also from inside a room.
     void SetNickName(std::string nickName);

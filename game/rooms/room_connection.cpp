@@ -39,6 +39,7 @@ Routine RoomClient::Connection::Serve()
 
 void RoomClient::Connection::RaiseEvents()
 {
+    const ScopeGuard raised([this] { eventTime.reset(); });
     if (const std::optional<DisconnectCause> cause = std::exchange(untoldEnd, {})) {
         EndVisit();
         client.onDisconnected(*cause);
@@ -47,7 +48,7 @@ void RoomClient::Connection::RaiseEvents()
         const std::optional<RoomLine::News> news = line->TakeNotice();
         if (!news)
             return;
-        heardAt = news->heardAt;
+        eventTime = news->heardAt;
         std::visit([this](const auto& notice) { Hear(notice); }, news->notice);
     }
 }

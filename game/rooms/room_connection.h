@@ -39,7 +39,7 @@ struct RoomClient::Connection final : RoutineOwner {
     std::string nickName;
     bool isBackground = false;
     RoomTraffic traffic;
-    Ticks heardAt = 0;
+    std::optional<Ticks> eventTime;
     std::optional<RoomLine> line;
     /// It outlasts the line until the listeners have been told, so that its objects still know whose they are.
     std::optional<Visit> visit;

@@ -224,11 +224,13 @@ Routine TownBattleManager::Fight()
     SetGameState(GameFinish);
 }
 
+/// It also begins and goes on while this player is away.
 Routine TownBattleManager::Rest()
 {
+    const Ticks start = RoomClient::Main().EventTime() - ToTicks(finishWaitTimer);
     do
         co_await NextFrame();
-    while ((finishWaitTimer += Time().Delta()) < FinishWaitTime);
+    while ((finishWaitTimer = ToSeconds(Time().real - start)) < FinishWaitTime);
     SetGameState(None);
 }
 

@@ -148,6 +148,14 @@ TEST_F(TownEvent, ANewcomerSharesTheRestAfterWhichTheBossCanBeCalledAgain)
     EXPECT_EQ(EventOf("Cyd").Boss()->currentHp, EventOf("Cyd").MaxScore());
 }
 
+TEST_F(TownEvent, TheRestGoesOnForWhoIsAway)
+{
+    Summon("Ann");
+    Finish("Ann");
+    Play({"client Bob", "background", "client Ann", "run 60", "client Bob", "foreground", "run 0.1"});
+    EXPECT_NEAR(EventOf("Bob").RestSecondsLeft(), EventOf("Ann").RestSecondsLeft(), 0.5);
+}
+
 /// What happens to the master, and how many seconds after the summons.
 struct TownEventWithoutItsMaster : TownEvent, WithParamInterface<std::tuple<const char*, double>> {};
 
