@@ -15,20 +15,17 @@ COMPONENT(PriceButton);
 
 void PriceButton::OnHold(HoldClock clock, MenuLock lock, std::function<Attempt<>()> buy)
 {
-    Button& button = Owner().GetOrAdd<Button>();
-    hold.Attach(button, clock, [this, lock, buy] {
+    hold.Attach(Owner().GetOrAdd<Button>(), clock, [this, lock, buy] {
         if (GameUtil::IsMenuLock(lock, true))
             return Block();
         if (const Attempt<> attempt = buy()) {
-            hasBought = true;
+            hold.NoteSuccess();
         } else {
             TellRefusal(attempt.refusal);
             Block();
         }
     });
-    button.onRelease.Listen(*this, [this] {
-        if (!std::exchange(hasBought, false))
-            return;
+    hold.onSuccess.Listen(*this, [this] {
         ApplyPurchase();
         onBought();
     });

@@ -42,7 +42,6 @@ public:
 private:
     View<Label> cost;
     HoldToRepeat hold;
-    bool hasBought = false;
 };
 
 void RefreshOpeningDots();
