@@ -17,6 +17,8 @@ void HoldToRepeat::Attach(Button& button, HoldClock clock, std::function<void()>
             return;
         held = nullptr;
         repeating.Stop();
+        if (std::exchange(hasSucceeded, false))
+            onSuccess();
     });
 }
 

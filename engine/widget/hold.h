@@ -25,6 +25,11 @@ public:
     void Block() { repeating.Stop(); }
     /// Of the press that is going on, or else of the last; the running act counts.
     int ActCount() const { return acts; }
+    /// For an act that has achieved something.
+    void NoteSuccess() { hasSucceeded = true; }
+
+    /// A press in which an act has achieved something has ended.
+    Event<> onSuccess;
 
 private:
     Routine Repeat(HoldClock clock, std::function<void()> act);
@@ -32,6 +37,7 @@ private:
     RoutineGroup repeating{this};
     Ref<Button> held;
     int acts = 0;
+    bool hasSucceeded = false;
 };
 
 } // namespace engine

@@ -79,7 +79,7 @@ bool Pressable::IsPressed() const
 Pointers::Pointers()
 {
     Service<Scene>().onHiding.Listen(*this, [this] { EndHidden(); });
-    Service<Input>().onInterrupted.Listen(*this, [this] { End([](const Press&) { return true; }); });
+    Service<Input>().onInterrupted.Listen(*this, [this] { LetGo(); });
     World::Current().RunAt(Phase::Input, [this] {
         const Overloaded handle{[this](const PointerEvent& pointer) { Handle(pointer); },
                                 [this](const WheelEvent& wheel) { Handle(wheel); },
@@ -96,6 +96,11 @@ Pressable* Pointers::HitTest(Vec2 point) const
         if (Pressable* hit = HitBelow(canvas->Owner(), canvas->Owner().WorldTransform(), point))
             return hit;
     return nullptr;
+}
+
+void Pointers::LetGo()
+{
+    End([](const Press&) { return true; });
 }
 
 void Pointers::LetGoWithin(const Object& window)

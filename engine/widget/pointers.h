@@ -44,7 +44,9 @@ public:
 
     /// The topmost widget that would take a press at this point of the screen.
     Pressable* HitTest(Vec2 point) const;
-    /// Ends the presses on what lies in there, without a click, for a window that leaves while it can still be seen.
+    /// Ends all presses, without a click.
+    void LetGo();
+    /// The same for those on what lies in there, for a window that leaves while it can still be seen.
     void LetGoWithin(const Object& window);
 
     float dragThreshold = 16;

@@ -131,9 +131,8 @@ private:
         tabs->onChanged.Listen(*this, [this](int) { ShowCurrencies(); });
         Subscribe(*this, UI::EquipPopupRefresh, [this] { ShowChange(); });
 
-        // Awakening costs rarer stones, so it takes a press of its own.
-        hold.Attach(*this, *enhanceBtn,
-                    [this] { return TakeEnhanceStep() && gear->level != IntDefine::MaxEquipLevel; });
+        hold.Attach(*enhanceBtn, HoldFromPress, [this] { TakeEnhanceStep(); });
+        TellEnhancements(hold, *this);
 
         synthesis.selector->onChanged.Listen(
             *this, [this](int64_t count) { synthesis.ShowAmounts(count * CopiesOfASynthesis, count); });
@@ -213,19 +212,19 @@ private:
                                  Raw(" / " + GameUtil::GetCommaFormat(price->cost)));
     }
 
-    bool TakeEnhanceStep()
+    void TakeEnhanceStep()
     {
         DataManager& player = *DataManager::Instance();
         const std::optional<UpgradeInfo> price = GetUpgradeInfo(*TableManager::Instance(), *gear);
         const bool isAwakening = price && price->IsAwakening();
         if (GameUtil::IsMenuLock(MenuLock::EQUIP_UPGRADE, true) ||
             (isAwakening && GameUtil::IsMenuLock(MenuLock::EQUIP_AWAKEN_UPGRADE, true)))
-            return false;
+            return hold.Block();
         if (!Enhance(player, *TableManager::Instance(), gear->code)) {
-            TellRefusal(!price        ? "강화레벨이 최대 수치입니다."
-                        : isAwakening ? "각성석이 부족합니다."
-                                      : "마정석이 부족합니다.");
-            return false;
+            hold.Block();
+            return TellRefusal(!price        ? "강화레벨이 최대 수치입니다."
+                               : isAwakening ? "각성석이 부족합니다."
+                                             : "마정석이 부족합니다.");
         }
 
         QuestManager::AddTutorialProgressPoint(TutorialType::TUTORIAL_EQUIP_UPGRADE, 1);
@@ -234,10 +233,13 @@ private:
                                        .money = true,
                                        .log = isAwakening ? fmt::format("awaken_{}", player.goods.awakenCoin) : ""},
                                       Owner());
-        hold.NoteRaised();
+        hold.NoteSuccess();
+        PlaySound(Sfx::Enchant);
         Cheer();
         ShowChange();
-        return true;
+        // Awakening costs rarer stones, so it takes a press of its own.
+        if (gear->level == IntDefine::MaxEquipLevel)
+            hold.Block();
     }
 
     /// Whether this item, or one before it, has so many copies.
@@ -346,7 +348,7 @@ private:
     View<Image> enhanceMaterialImg;
     View<Label> enhancePriceTxt;
     View<Button> enhanceBtn;
-    EnhanceHold hold;
+    HoldToRepeat hold;
 
     GearExchange synthesis;
     View<ItemCard> next;

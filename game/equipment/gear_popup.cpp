@@ -103,25 +103,12 @@ void GearPopup::ToggleWear()
     ShowChange();
 }
 
-void EnhanceHold::Attach(Component& popup, Button& button, std::function<bool()> step)
+void TellEnhancements(HoldToRepeat& hold, Component& popup)
 {
-    hold.Attach(button, HoldFromPress, [this, step] {
-        if (!step())
-            Block();
-    });
-    button.onRelease.Listen(popup, [this, &popup] {
-        if (!std::exchange(hasRaised, false))
-            return;
+    hold.onSuccess.Listen(popup, [&popup] {
         if (popup.Owner().IsActive())
             UIManager::Instance()->ShowToast(Tr("강화가 완료되었습니다."));
-        onRaised();
     });
-}
-
-void EnhanceHold::NoteRaised()
-{
-    hasRaised = true;
-    PlaySound(Sfx::Enchant);
 }
 
 void GearExchange::ShowAmounts(int64_t consumed, int64_t obtained) const

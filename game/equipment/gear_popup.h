@@ -65,23 +65,8 @@ private:
     View<Button> closeBtn;
 };
 
-/// The enhance button of a detail popup. It acts again and again while it is held, and its release tells of a success.
-class EnhanceHold {
-public:
-    /// `step` makes one attempt, and says whether the hold may go on.
-    void Attach(Component& popup, Button& button, std::function<bool()> step);
-    /// No more attempts until the next press.
-    void Block() { hold.Block(); }
-    /// For each attempt that has bought a level.
-    void NoteRaised();
-
-    /// A press that bought a level has ended.
-    Event<> onRaised;
-
-private:
-    HoldToRepeat hold;
-    bool hasRaised = false;
-};
+/// Tells the player of each press that has raised the item in a detail popup, when it ends.
+void TellEnhancements(HoldToRepeat& hold, Component& popup);
 
 /// The views of a `GearExchange`: a panel in which so many copies become something else.
 struct GearExchange {

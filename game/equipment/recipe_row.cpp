@@ -1,9 +1,9 @@
 #include "game/equipment/recipe_row.h"
 
+#include "game/data/attempt.h"
 #include "game/data/data_manager.h"
 #include "game/data/materials.h"
 #include "game/equipment/crafting_rules.h"
-#include "game/growth/attempt.h"
 #include "game/ui/refusal.h"
 #include "game/ui/ui_manager.h"
 

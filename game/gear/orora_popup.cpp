@@ -57,8 +57,9 @@ private:
     void OnCreated() override
     {
         GearPopup::OnCreated();
-        hold.Attach(*this, *enhanceBtn, [this] { return TakeEnhanceStep(); });
-        hold.onRaised.Listen(
+        hold.Attach(*enhanceBtn, HoldFromPress, [this] { TakeEnhanceStep(); });
+        TellEnhancements(hold, *this);
+        hold.onSuccess.Listen(
             *this, [] { QuestManager::AddGuideProgressPoint(GuideType::GUIDE_ORORA_UPGRADE_ONE_CHALLENGE, 1); });
         dismantle.selector->onChanged.Listen(*this, [this](int copies) {
             dismantle.ShowAmounts(copies, Ororas::DismantleYield(Catalogue(), *gear, copies));
@@ -108,19 +109,19 @@ private:
         Publish(Register::OroraRefresh);
     }
 
-    bool TakeEnhanceStep()
+    void TakeEnhanceStep()
     {
         if (GameUtil::IsMenuLock(MenuLock::ORORA_UPGRADE, true))
-            return false;
+            return hold.Block();
         if (const Enhancement result = Ororas::Enhance(Holdings(), Catalogue(), *gear); result != Enhancement::Raised) {
-            TellRefusal(result == Enhancement::AtMaximum ? "강화레벨이 최대 수치입니다."
-                                                         : "포스 강화 재료가 부족합니다.");
-            return false;
+            hold.Block();
+            return TellRefusal(result == Enhancement::AtMaximum ? "강화레벨이 최대 수치입니다."
+                                                                : "포스 강화 재료가 부족합니다.");
         }
-        hold.NoteRaised();
+        hold.NoteSuccess();
+        PlaySound(Sfx::Enchant);
         Cheer();
         BookChange();
-        return true;
     }
 
     void DismantleChosen()
@@ -147,7 +148,7 @@ private:
     View<> enhanceMaterialImg;
     View<Label> enhancePriceTxt;
     View<Button> enhanceBtn;
-    EnhanceHold hold;
+    HoldToRepeat hold;
 
     GearExchange dismantle;
     View<RewardSlot> stones;

@@ -60,7 +60,8 @@ private:
         closeBtn->onClick.Listen(*this, CloseDetailPopups);
         tabs->onChanged.Listen(*this, [this](int tab) { linkCoin.SetActive(tab != DismantleTab); });
 
-        hold.Attach(*this, *enhanceBtn, [this] { return TakeEnhanceStep(); });
+        hold.Attach(*enhanceBtn, HoldFromPress, [this] { TakeEnhanceStep(); });
+        TellEnhancements(hold, *this);
         Subscribe(*this, UI::TopGoodsRefresh, [this] { Show(); });
     }
 
@@ -140,22 +141,24 @@ private:
         BookChange();
     }
 
-    bool TakeEnhanceStep()
+    void TakeEnhanceStep()
     {
         Ring* ring = Shown();
         if (!ring || GameUtil::IsMenuLock(MenuLock::RING_LOCK, true))
-            return false;
+            return hold.Block();
         switch (Rings::Enhance(Holdings(), Catalogue(), *ring, RandUtil::Shared())) {
-        case Enhancement::AtMaximum: TellRefusal("강화레벨이 최대 수치입니다."); return false;
-        case Enhancement::Lacking: TellWhatLacks(*Rings::NextLevel(Catalogue(), *ring)); return false;
+        case Enhancement::AtMaximum: hold.Block(); return TellRefusal("강화레벨이 최대 수치입니다.");
+        case Enhancement::Lacking: hold.Block(); return TellWhatLacks(*Rings::NextLevel(Catalogue(), *ring));
         case Enhancement::Failed:
             Tell(Tr("강화가 실패하였습니다."));
             smoke->Play();
             break;
-        case Enhancement::Raised: hold.NoteRaised(); sparks->Play();
+        case Enhancement::Raised:
+            hold.NoteSuccess();
+            PlaySound(Sfx::Enchant);
+            sparks->Play();
         }
         BookChange();
-        return true;
     }
 
     static void TellWhatLacks(const TableData::RinglevelInfo& level)
@@ -208,7 +211,7 @@ private:
     View<Label> enhanceRateTxt;
     std::array<View<MaterialSlot>, 2> price;
     View<Button> enhanceBtn;
-    EnhanceHold hold;
+    HoldToRepeat hold;
 
     GearExchange dismantle;
     View<RewardSlot> bricks;

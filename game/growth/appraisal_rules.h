@@ -1,7 +1,7 @@
 #pragma once
 
+#include "game/data/attempt.h"
 #include "game/data/records.h"
-#include "game/growth/attempt.h"
 
 // The rules of what is rolled anew for stones: the slots of job ranks and of titles, and the ability cores.
 

@@ -8,6 +8,7 @@
 #include "game/data/tables/table_manager.h"
 #include "game/growth/book_rules.h"
 #include "game/growth/buying.h"
+#include "game/hud/growth_popup.h"
 #include "game/server/network_manager.h"
 #include "game/server/pending_saves.h"
 #include "game/ui/ui_manager.h"

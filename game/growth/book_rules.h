@@ -1,7 +1,7 @@
 #pragma once
 
+#include "game/data/attempt.h"
 #include "game/data/player_data.h"
-#include "game/growth/attempt.h"
 
 namespace game {
 

@@ -1,10 +1,7 @@
 #include "game/growth/buying.h"
 
-#include "game/core/game_manager.h"
 #include "game/data/data_manager.h"
 #include "game/data/tables/table_manager.h"
-#include "game/hud/banners.h"
-#include "game/hud/hud_messages.h"
 #include "game/ui/goods_icons.h"
 #include "game/ui/red_dots.h"
 #include "game/ui/screen_helpers.h"
@@ -15,20 +12,17 @@ COMPONENT(PriceButton);
 
 void PriceButton::OnHold(HoldClock clock, MenuLock lock, std::function<Attempt<>()> buy)
 {
-    Button& button = Owner().GetOrAdd<Button>();
-    hold.Attach(button, clock, [this, lock, buy] {
+    hold.Attach(Owner().GetOrAdd<Button>(), clock, [this, lock, buy] {
         if (GameUtil::IsMenuLock(lock, true))
             return Block();
         if (const Attempt<> attempt = buy()) {
-            hasBought = true;
+            hold.NoteSuccess();
         } else {
             TellRefusal(attempt.refusal);
             Block();
         }
     });
-    button.onRelease.Listen(*this, [this] {
-        if (!std::exchange(hasBought, false))
-            return;
+    hold.onSuccess.Listen(*this, [this] {
         ApplyPurchase();
         onBought();
     });
@@ -56,26 +50,6 @@ void ApplyPurchase()
 {
     DataManager::Attr().Refresh();
     RefreshOpeningDots();
-}
-
-void BeginVisit()
-{
-    if (!GameManager::Instance()->isUILoadComplete)
-        return;
-    Publish(HudEvent::AutoBossOff);
-    DataManager::Attr().Refresh({.storePowerDmg = true});
-}
-
-void GrowthPopup::OnActivated()
-{
-    UIPop::OnActivated();
-    BeginVisit();
-}
-
-void GrowthPopup::OnDeactivated()
-{
-    UIPop::OnDeactivated();
-    ShowAtkDmgView(false);
 }
 
 } // namespace game

@@ -2,8 +2,8 @@
 
 #include "engine/scene/view.h"
 #include "engine/widget/hold.h"
+#include "game/data/attempt.h"
 #include "game/data/wire/menu.h"
-#include "game/growth/attempt.h"
 #include "game/ui/refusal.h"
 #include "game/ui/ui_base.h"
 
@@ -42,22 +42,10 @@ public:
 private:
     View<Label> cost;
     HoldToRepeat hold;
-    bool hasBought = false;
 };
 
 void RefreshOpeningDots();
 /// Follows every purchase: the next hit need not wait for the save, and no dot points to what is now too dear.
 void ApplyPurchase();
-
-/// What a popup that sells strength does when it is shown: no boss is summoned behind it, and the combat power is noted
-/// so that `ShowAtkDmgView` can tell what the visit has brought.
-void BeginVisit();
-
-/// Begins a visit when it is shown, and tells what that has brought when it is hidden.
-class GrowthPopup : public UIPop {
-protected:
-    void OnActivated() override;
-    void OnDeactivated() override;
-};
 
 } // namespace game

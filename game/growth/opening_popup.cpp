@@ -12,6 +12,7 @@
 #include "game/data/tables/table_manager.h"
 #include "game/growth/buying.h"
 #include "game/growth/opening_rules.h"
+#include "game/hud/growth_popup.h"
 #include "game/server/network_manager.h"
 #include "game/server/pending_saves.h"
 #include "game/ui/gated_tabs.h"

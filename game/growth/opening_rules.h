@@ -1,8 +1,8 @@
 #pragma once
 
+#include "game/data/attempt.h"
 #include "game/data/reward_grant.h"
 #include "game/data/tables/growth_tables.h"
-#include "game/growth/attempt.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "game/data/attempt.h"
 #include "game/data/materials.h"
 #include "game/data/tables/combat_tables.h"
-#include "game/growth/attempt.h"
 
 namespace game {
 

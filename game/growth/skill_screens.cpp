@@ -180,7 +180,10 @@ private:
     void OnCreated() override
     {
         enhanceBtn->OnHold(HoldFromPress, MenuLock::SKILL_UPGRADE, [this] { return Enhance(); });
-        enhanceBtn->onBought.Listen(*this, [] { UIManager::Instance()->ShowToast(Tr("강화가 완료되었습니다.")); });
+        enhanceBtn->onBought.Listen(*this, [this] {
+            if (IsActive())
+                UIManager::Instance()->ShowToast(Tr("강화가 완료되었습니다."));
+        });
         registerBtn->OnBusyClick(*this, ButtonRestSeconds, [this] {
             PlaySound(Sfx::Click);
             ShowPopup<UIPopup_SkillRegist>(UIType::PopupSkillRegist, skill->code);

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "game/data/attempt.h"
 #include "game/data/records.h"
-#include "game/growth/attempt.h"
 
 // The rules of what rises level by level: the stats that gold buys, and the lines of the connector.
 

@@ -200,7 +200,10 @@ Task<bool> SynchronousManager::SaveEverything()
     if (!co_await SynchronizationSave(true))
         co_return false;
     // The reply may have led to another save, and a fact may have failed beside it.
-    co_return static_cast<bool>(co_await PendingSaves::Instance()->Flush());
+    PendingSaves& saves = *PendingSaves::Instance();
+    const Reply<> rest = co_await saves.Flush();
+    // A fact that the server has refused twice would not arrive for waiting longer.
+    co_return rest || (!rest.Error().EndsGame() && saves.WaitingItems().IsEmpty());
 }
 
 void SynchronousManager::SaveAndRestart()

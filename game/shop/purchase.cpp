@@ -10,7 +10,6 @@
 #include "game/server/network_manager.h"
 #include "game/server/pending_saves.h"
 #include "game/server/server_errors.h"
-#include "game/server/store_buy_guard.h"
 #include "game/shop/shop_rules.h"
 #include "game/ui/ask.h"
 #include "game/ui/red_dots.h"
@@ -37,6 +36,11 @@ const std::map<Catalogue, CatalogueSource> Sources = {
 
 const std::map<std::string_view, MenuLock> CategoryLocks = {
     {"game", MenuLock::SHOP_GAME}, {"package", MenuLock::SHOP_PACKAGE}, {"money", MenuLock::SHOP_MONEY}};
+
+/// The shop's own rest after a purchase. Draws, claims and crafts need not wait for its end.
+struct BuyingRest {
+    Ticks until = 0;
+};
 
 /// The source text of the reason; empty if the player can buy it.
 std::string_view RefusalOf(const Store& product)
@@ -117,12 +121,10 @@ void ShowCompleteMessage(const DBData::PaymentInfo& payment, bool deservesBox)
 Task<> Buying(Store product)
 {
     const ClaimGuard guard = ClaimGuard::Take();
-    StoreBuyGuard& pause = *StoreBuyGuard::Instance();
-    if (!guard || !pause.storeBuyStatus || !MayBuy(product) || !co_await Agree(product))
+    if (!guard || Time().game < Service<BuyingRest>().until || !MayBuy(product) || !co_await Agree(product))
         co_return;
 
     const bool deservesBox = IsPackage(product) || IsPaidByVideo(product);
-    pause.storeBuyStatus = false;
     const Reply<DBData::PaymentInfo> payment = co_await NetworkManager::API().SavePurchasing(
         product.idx, [product](const DBData::PaymentInfo& paid) { Settle(product, paid); });
 
@@ -132,7 +134,8 @@ Task<> Buying(Store product)
         co_await LoadCatalogue(CatalogueOf(product.cat));
     if (payment)
         ShowCompleteMessage(*payment, deservesBox);
-    pause.StoreBuyInvoke();
+    // The second half of a double tap must not buy again.
+    Service<BuyingRest>().until = Time().game + ToTicks(ButtonRestSeconds);
 }
 
 } // namespace

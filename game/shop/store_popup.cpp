@@ -4,7 +4,7 @@
 #include "game/core/amount_text.h"
 #include "game/core/event_bus.h"
 #include "game/data/data_manager.h"
-#include "game/growth/buying.h"
+#include "game/hud/growth_popup.h"
 #include "game/server/network_manager.h"
 #include "game/shop/purchase.h"
 #include "game/ui/gated_tabs.h"

@@ -1,6 +1,7 @@
 #include "game/ui/ui_base.h"
 
 #include "engine/scene/template.h"
+#include "engine/widget/pointers.h"
 #include "game/core/game_manager.h"
 #include "game/ui/ui_manager.h"
 
@@ -22,8 +23,11 @@ void UIBase::RegisterPopup()
 
 void UIPop::OnActivated()
 {
-    if (isDisabledJoyStick)
-        UIManager::Instance()->SetActiveJoyStick(false);
+    if (!isDisabledJoyStick)
+        return;
+    UIManager::Instance()->SetActiveJoyStick(false);
+    // A held button would go on buying unseen.
+    Service<Pointers>().LetGo();
 }
 
 void UIPop::OnDeactivated()

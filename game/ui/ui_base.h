@@ -24,7 +24,8 @@ public:
     void RegisterPopup();
 };
 
-/// A popup, which hides the joystick while it is shown. A subclass that overrides a hook decides whether to call it.
+/// A popup, which hides the joystick while it is shown, and takes the fingers off all that it covers. A subclass that
+/// overrides a hook decides whether to call it.
 class UIPop : public UIBase {
 public:
     bool isDisabledJoyStick = true;

@@ -4,7 +4,6 @@
 #include "game/data/tables/tables.h"
 #include "game/data/uploads.h"
 #include "game/data/wire/player_replies.h"
-#include "game/server/store_buy_guard.h"
 #include "tests/support/test_world.h"
 
 #include <nlohmann/json.hpp>
@@ -188,17 +187,6 @@ TEST_F(PlayerHolder, OnlyTheFirstKillOfAMonsterAsksForASave)
 
     EXPECT_EQ(ToJson(data.bookList.ToVector()), R"([{"code":7,"level":1,"count":2}])");
     EXPECT_EQ(saves, 1);
-}
-
-TEST_F(PlayerHolder, BuyButtonsAreFreedAfterHalfASecond)
-{
-    StoreBuyGuard& guard = *StoreBuyGuard::Instance();
-    guard.storeBuyStatus = false;
-    guard.StoreBuyInvoke();
-    RunSeconds(0.4);
-    EXPECT_FALSE(guard.storeBuyStatus);
-    RunSeconds(0.2);
-    EXPECT_TRUE(guard.storeBuyStatus);
 }
 
 } // namespace

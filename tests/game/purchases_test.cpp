@@ -47,6 +47,14 @@ struct Purchases : DrivenTest {
     static bool IsLit(std::string_view key) { return RedDotNotificationManager::Instance()->GetIconActive(key); }
 };
 
+TEST_F(Purchases, NothingIsBoughtUnderABoxThatOpensDuringAHold)
+{
+    Play({"tap Shortcuts/Stats", "run 0.4"});
+    UIManager::Instance()->ShowStringMessageBox({Raw("News")}, 0.3);
+    Do("hold StatsItem[1]/Buy 2");
+    EXPECT_EQ(Count(QUEST_STATS_ATK_UP), 1);
+}
+
 TEST_F(Purchases, GoldStatsCountTheirLevelsAndTheirDotFollowsTheStep)
 {
     Play({"tap Shortcuts/Stats", "run 0.4"});

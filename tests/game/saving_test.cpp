@@ -184,6 +184,15 @@ TEST_F(SavingTest, AQuitWhoseSaveIsRefusedWaitsForASecondWish)
     EXPECT_EQ(world->HowItEnded(), Ending::Quit);
 }
 
+TEST_F(SavingTest, AFactThatTheServerKeepsRefusingHoldsUpNoQuit)
+{
+    services.Inject({Fault::Refuse, "user_proc", Fault::Always});
+    EXPECT_FALSE(Ask(Api().SavedStage()));
+    world->RequestClose();
+    RunSeconds(1);
+    EXPECT_EQ(world->HowItEnded(), Ending::Quit);
+}
+
 TEST_F(SavingTest, AFailedOneIsSentAgainEverMoreSeldomAndThePlayerIsToldOnce)
 {
     services.Inject({.kind = Fault::Refuse, .path = "item_proc", .times = 3, .code = "600", .message = "Not now"});
