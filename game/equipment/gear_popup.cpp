@@ -79,12 +79,6 @@ void GearPopup::Show(Choices)
     equipBtn->SetLook(gear->own ? "quietButton" : "buyButton");
 }
 
-void GearPopup::ShowChange()
-{
-    Show(Choices::Reset);
-    Publish(Kind().list);
-}
-
 void GearPopup::Cheer()
 {
     card.Owner().GetOrAdd<Clips>().Play("cheer");
@@ -99,7 +93,7 @@ void GearPopup::ToggleWear()
     OnWearToggled();
     if (WearsCostume(Kind().costumeType))
         UIManager::Instance()->ShowToast(Tr("코스튬을 장착중이므로 외형이 변경되지 않습니다."));
-    ShowChange();
+    Show(Choices::Reset);
 }
 
 void EnhanceHold::Attach(Component& popup, Button& button, std::function<bool()> step)

@@ -29,7 +29,7 @@ void PriceButton::OnHold(HoldClock clock, MenuLock lock, std::function<Attempt<>
     button.onRelease.Listen(*this, [this] {
         if (!std::exchange(hasBought, false))
             return;
-        ApplyPurchase();
+        RefreshOpeningDots();
         onBought();
     });
 }
@@ -50,12 +50,6 @@ void RefreshOpeningDots()
 {
     for (const auto key : {RedDotKey::OpeningSkill, RedDotKey::OpeningPotential, RedDotKey::OpeningSystem})
         RedDotNotificationManager::Instance()->Refresh(key);
-}
-
-void ApplyPurchase()
-{
-    DataManager::Attr().Refresh();
-    RefreshOpeningDots();
 }
 
 void BeginVisit()

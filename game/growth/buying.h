@@ -45,9 +45,8 @@ private:
     bool hasBought = false;
 };
 
+/// Follows every purchase, so that no dot points to what is now too dear.
 void RefreshOpeningDots();
-/// Follows every purchase: the next hit need not wait for the save, and no dot points to what is now too dear.
-void ApplyPurchase();
 
 /// What a popup that sells strength does when it is shown: no boss is summoned behind it, and the combat power is noted
 /// so that `ShowAtkDmgView` can tell what the visit has brought.

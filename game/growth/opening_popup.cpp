@@ -106,8 +106,7 @@ private:
         }
         PlaySound(Sfx::Open);
         cheer->Play();
-        ApplyPurchase();
-        Publish(List::Opening);
+        RefreshOpeningDots();
         co_await NetworkManager::API().SaveItemProc(change, {.isShowingIndicator = true});
     }
 
@@ -199,7 +198,6 @@ private:
         if (!drawn)
             return {drawn.refusal};
         PendingSaves::Instance()->Add({.lists = {Upload::SystemOpening}, .money = true}, Owner());
-        Publish(UI::TopGoodsRefresh);
         PlaySound(Sfx::Enchant);
         ShowHoldings();
         showing.Restart(ShowResult(drawn.result));

@@ -116,8 +116,8 @@ Saving SynchronousManager::SynchronizationSave(bool isAllSync)
     if (!isAllSync)
         return SaveNextPart();
 
-    Change everything = saves.Unsaved();
-    everything.Merge(TakeDrops());
+    Change everything = TakeDrops();
+    everything.withAllElse = true;
     // Something goes out in any case, as the time away counts from the last save.
     everything.lists.insert(Upload::QuestToday);
     return saves.SendQuietly(everything);
