@@ -3,6 +3,7 @@
 #include "engine/app/numbers.h"
 #include "game/core/constants.h"
 #include "game/core/plain_text.h"
+#include "game/data/quest_types.h"
 #include "game/data/tables/tables.h"
 
 #include <set>
@@ -298,7 +299,7 @@ std::vector<Tutorial> InitNewTutorialData(const Tables& tables, const PlayerData
     return steps;
 }
 
-bool CatchUpWithGuide(PlayerData& player)
+bool CatchUpWithSteps(PlayerData& player)
 {
     bool hasChanged = false;
     for (Tutorial& step : player.tutorials)
@@ -306,6 +307,10 @@ bool CatchUpWithGuide(PlayerData& player)
             step.isComplete = hasChanged = true;
             step.progress = 1;
         }
+
+    Tutorial* firstOpening = player.tutorials.Find("", CodeOf(TutorialType::TUTORIAL_SKILL_OPENING));
+    if (firstOpening && !firstOpening->isAchieve && firstOpening->progress == 0 && OwnsSkill(SkillCode::Move)(player))
+        hasChanged = firstOpening->progress = 1;
     return hasChanged;
 }
 

@@ -150,8 +150,10 @@ std::pair<Change, PendingSaves::FollowUp> SynchronousManager::TakeNextPart()
                     Publish(List::PassInDay);
                 })};
     case DropTurn:
-        return {TakeDrops(),
-                UnlessAsleep([] { RedDotNotificationManager::Instance()->StartSynchronousRedDotOpeningCheck(); })};
+        return {TakeDrops(), UnlessAsleep([] {
+                    DataManager::Attr().Refresh(); // New gear may raise them.
+                    RedDotNotificationManager::Instance()->StartSynchronousRedDotOpeningCheck();
+                })};
     case BookTurn: return {Book, {}};
     default: return {};
     }

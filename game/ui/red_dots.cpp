@@ -1,11 +1,9 @@
 #include "game/ui/red_dots.h"
 
 #include "engine/record/json.h"
-#include "game/core/constants.h"
 #include "game/core/event_bus.h"
 #include "game/core/prefs_util.h"
 #include "game/data/data_manager.h"
-#include "game/data/quest_manager.h"
 #include "game/data/red_dot_checks.h"
 #include "game/data/reward_grant.h"
 #include "game/data/tables/table_manager.h"
@@ -24,21 +22,10 @@ constexpr std::string_view RetiredKey = "RedDot_Menu_Opening";
 
 using Holder = const DataManager&;
 
-/// Also catches up with the tutorial, for a player who opened the first skill before being asked to.
-bool CanOpenSkill(Holder player, const Tables& tables)
-{
-    for (const TableData::ExOpenInfo* row : tables.exOpenInfoData.GetOpeningList("skill")) {
-        const GameData::Opening* opening = player.openingList.Find(row->type, row->index);
-        if (row->code == SkillCode::Move && opening && opening->use)
-            QuestManager::AddTutorialProgressPoint(TutorialType::TUTORIAL_SKILL_OPENING, 1);
-    }
-    return GetOpeningRedDotCheck(player, tables, "skill");
-}
-
 const std::map<std::string_view, std::function<bool(Holder, const Tables&)>> Checks = {
     {RedDotKey::Upgrade,
      [](Holder p, const Tables& t) { return GetUpgradeGoldRedDotCheck(p, t, Service<UpgradeChoice>().upgradeType); }},
-    {RedDotKey::OpeningSkill, CanOpenSkill},
+    {RedDotKey::OpeningSkill, [](Holder p, const Tables& t) { return GetOpeningRedDotCheck(p, t, "skill"); }},
     {RedDotKey::OpeningPotential, [](Holder p, const Tables& t) { return GetOpeningRedDotCheck(p, t, "potential"); }},
     {RedDotKey::OpeningSystem, GetOpeningSystemRedDotCheck},
     {RedDotKey::Quest, [](Holder p, const Tables& t) { return GetQuestRedDotCheck(p, t, "work"); }},
@@ -219,9 +206,6 @@ Routine RedDotNotificationManager::SweepOpenings()
     Refresh(RedDotKey::OpeningSkill);
     co_await Seconds(SweepPauseSeconds);
     Refresh(RedDotKey::OpeningPotential);
-
-    // The sweep follows gear drops, and new gear raises the stats.
-    DataManager::Attr().Refresh();
 }
 
 Routine RedDotNotificationManager::SweepTheRest()

@@ -217,6 +217,19 @@ TEST_F(SavingTest, WhatIsOpenShowsAChangeInItsOwnFrameHoweverSlowTheSaveIs)
     EXPECT_EQ(redraws, 1);
 }
 
+TEST_F(SavingTest, DroppedGearCountsForTheStatsOnceItIsSaved)
+{
+    int refreshes = 0;
+    Player().attr.refreshed.Listen(Player(), [&] { ++refreshes; });
+    Hunt();
+    SavesWithin(65);
+    EXPECT_EQ(refreshes, 0);
+    SavesWithin(60);
+    EXPECT_EQ(refreshes, 1);
+    SavesWithin(240);
+    EXPECT_EQ(refreshes, 1) << "nothing has dropped since";
+}
+
 TEST_F(SavingTest, TheyGoOneAtATimeInOrderAndTheWaitingOnesMerge)
 {
     services.Inject({.kind = Fault::Delay, .path = "item_proc", .seconds = 3});
