@@ -125,10 +125,10 @@ void StageArena::MapSpawn()
     const std::string track = std::to_string(goingStageInfo->mapCode);
     if (AudioManager::Instance()->GetCurrentMusic() != track)
         AudioManager::Instance()->PlayBGM(track);
-    AnnounceStage();
+    EnterStage();
 }
 
-void StageArena::AnnounceStage()
+void StageArena::EnterStage()
 {
     const TableData::StageInfo& stage = *goingStageInfo;
     const Text name = Tr("{0}스테이지 - {1}", stage.stageNo, Tr(stage.mapName));

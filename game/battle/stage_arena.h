@@ -34,7 +34,7 @@ private:
     Routine InitializeSpawn();
     Routine ChangeStage();
     void MapSpawn();
-    void AnnounceStage();
+    void EnterStage();
     void MonsterSpawn();
 
     Routine BossSpawn();

@@ -71,13 +71,11 @@ enum class UI {
     AdsGachaViewRefresh,
     TopGoodsRefresh,
     SkillSlotRefresh,
-    SoulStoneRefresh,
     EquipPopupRefresh,
     EventPopup,
     MoonStoneRefresh,
     ChannelRefresh,
     DefenseDmgRefresh,
-    LinkCoinRefresh,
 };
 
 /// The list of that name has changed; its page reads its rows again.

@@ -83,11 +83,21 @@ void ReceiveArtifactPieces(PlayerData& player, const Tables& tables, const Goods
     receipt.lists.insert(Upload::Artifact);
 }
 
+/// A reward in the words of a price, "money" and the currency's code, is a mistake: the screens can't picture it. The
+/// player gets the goods all the same.
+const Currency* CurrencyOf(const GoodsItem& line)
+{
+    const Currency* priced = line.type == "money" ? Currency::Priced(line.code) : nullptr;
+    if (priced)
+        LogError("A reward names {} as a price does; its type should be {}", line.code, priced->code);
+    return priced ? priced : Currency::Rewarded(line.type);
+}
+
 } // namespace
 
 void ReceiveGoodsItem(PlayerData& player, const Tables& tables, const GoodsItem& line, GoodsReceipt& receipt)
 {
-    if (const Currency* currency = Currency::Rewarded(line.type))
+    if (const Currency* currency = CurrencyOf(line))
         ChangeCurrency(*currency, line, receipt, [&](auto count) { currency->Add(player.goods, count); });
     else if (line.type == "equip")
         ReceiveGear(player, line, receipt);
@@ -95,8 +105,8 @@ void ReceiveGoodsItem(PlayerData& player, const Tables& tables, const GoodsItem&
         ReceiveCostume(player, line, receipt);
     else if (line.type == "artifact")
         ReceiveArtifactPieces(player, tables, line, receipt);
-    else if (!line.type.empty())
-        LogWarning("A reward has the unknown type {}", line.type);
+    else if (!line.type.empty() && line.type != "pet") // A pet may be named, and is never given.
+        LogError("A reward has the type {}, which nobody grants", line.type);
 }
 
 GoodsReceipt ReceiveGoodsItems(PlayerData& player, const Tables& tables, std::span<const GoodsItem> lines)

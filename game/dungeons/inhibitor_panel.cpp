@@ -38,10 +38,8 @@ private:
             return {refusal};
         Own().Upgrade();
         PendingSaves::Instance()->Add({.lists = {Upload::Inhibitor}, .money = true}, Owner());
-        DataManager::Attr().Refresh();
         PlaySound("강화사운드");
         upgradeParticle->Play();
-        Publish(UI::TopGoodsRefresh);
         return {};
     }
 

@@ -103,7 +103,6 @@ void Pay(const MutationRun& run, const MutationReward& reward)
     PendingSaves::Instance()->Send(change);
 
     RedDotNotificationManager::Instance()->Refresh(receipt);
-    Publish(UI::TopGoodsRefresh);
     if (run.level == 2)
         Publish(ResetDungeon::PlayCountRefresh);
 }

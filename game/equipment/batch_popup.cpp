@@ -169,8 +169,6 @@ void BookExchange(EquipExpectationType type, const GoodsReceipt& receipt, int po
     CountExchange(type, points, eventPoints);
     PendingSaves::Instance()->Add(Change::Of(receipt));
     RedDotNotificationManager::Instance()->Refresh(receipt);
-    if (receipt.GoodsChanged())
-        Publish(UI::SoulStoneRefresh);
 }
 
 void AnnounceDone(EquipExpectationType type)

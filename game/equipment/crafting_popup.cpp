@@ -14,7 +14,7 @@
 #include "game/equipment/gear_popup.h"
 #include "game/equipment/recipe_row.h"
 #include "game/hud/growth_popup.h"
-#include "game/server/after_save.h"
+#include "game/server/list_rules.h"
 #include "game/server/pending_saves.h"
 #include "game/ui/gated_tabs.h"
 #include "game/ui/red_dots.h"

@@ -129,7 +129,7 @@ private:
         GearPopup::OnCreated();
         tabs->admits = [this](int tab) { return Admits(tab); };
         tabs->onChanged.Listen(*this, [this](int) { ShowCurrencies(); });
-        Subscribe(*this, UI::EquipPopupRefresh, [this] { ShowChange(); });
+        Subscribe(*this, UI::EquipPopupRefresh, [this] { Show(Choices::Reset); });
 
         hold.Attach(*enhanceBtn, HoldFromPress, [this] { TakeEnhanceStep(); });
         TellEnhancements(hold, *this);
@@ -185,7 +185,7 @@ private:
             QuestManager::AddGuideProgressPoint(step->second, 1);
         QuestManager::AddTutorialProgressPoint(TutorialStepsOfWearing.at(Kind().upload), 1);
         Publish(PlayerSkin::Costume);
-        // The orora go along, so this save works out the stats although the page is still open.
+        // The orora go along, so the stats are worked out although the page is still open.
         PendingSaves::Instance()->Add({.lists = {Kind().upload, Upload::Orora, Upload::Costume, Upload::Skin}});
     }
 
@@ -236,7 +236,7 @@ private:
         hold.NoteSuccess();
         PlaySound(Sfx::Enchant);
         Cheer();
-        ShowChange();
+        Show(Choices::Reset);
         // Awakening costs rarer stones, so it takes a press of its own.
         if (gear->level == IntDefine::MaxEquipLevel)
             hold.Block();
@@ -334,7 +334,7 @@ private:
         }
         BookExchange(deed, *receipt, 1, count);
         AnnounceDone(deed);
-        ShowChange();
+        Show(Choices::Reset);
         return true;
     }
 

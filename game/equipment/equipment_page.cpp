@@ -4,7 +4,7 @@
 #include "game/data/data_manager.h"
 #include "game/data/tables/table_manager.h"
 #include "game/equipment/gear_popup.h"
-#include "game/server/after_save.h"
+#include "game/server/list_rules.h"
 #include "game/ui/gated_tabs.h"
 #include "game/ui/popup_openers.h"
 #include "game/ui/red_dots.h"

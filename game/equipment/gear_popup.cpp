@@ -80,12 +80,6 @@ void GearPopup::Show(Choices)
     equipBtn->SetLook(gear->own ? "quietButton" : "buyButton");
 }
 
-void GearPopup::ShowChange()
-{
-    Show(Choices::Reset);
-    Publish(Kind().list);
-}
-
 void GearPopup::Cheer()
 {
     card.Owner().GetOrAdd<Clips>().Play("cheer");
@@ -100,7 +94,7 @@ void GearPopup::ToggleWear()
     OnWearToggled();
     if (WearsCostume(Kind().costumeType))
         UIManager::Instance()->ShowToast(Tr("코스튬을 장착중이므로 외형이 변경되지 않습니다."));
-    ShowChange();
+    Show(Choices::Reset);
 }
 
 void TellEnhancements(HoldToRepeat& hold, Component& popup)

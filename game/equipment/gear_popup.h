@@ -43,8 +43,6 @@ protected:
     /// The item has just been put on or taken off: the figures have to hear of it, and the server.
     virtual void OnWearToggled() = 0;
 
-    /// For after each deed: shows the item afresh, here and in its list.
-    void ShowChange();
     /// Makes the card jump and sparkle.
     void Cheer();
     const GearScreens& Kind() const { return GearScreens::Of(gear->code); }

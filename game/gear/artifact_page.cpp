@@ -274,7 +274,6 @@ private:
         if (Artifacts::IsAtMaximum(Catalogue(), *shown))
             PendingSaves::Instance()->Flush();
         ShowResult(result == Enhancement::Raised);
-        Publish(List::Artifact);
     }
 
     void StopHold(std::string_view reason)

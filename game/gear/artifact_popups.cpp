@@ -39,7 +39,6 @@ constexpr std::string_view RevealEffects[] = {"", "rare", "epic"};
 void SaveArtifacts()
 {
     PendingSaves::Instance()->Send({.lists = {Upload::Artifact}, .money = true});
-    Publish(List::Artifact);
 }
 
 /// A popup that only shows what has happened already.

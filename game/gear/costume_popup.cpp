@@ -208,7 +208,6 @@ private:
         Publish(Register::CostumeRefresh);
         PendingSaves::Instance()->Add({.lists = {Upload::Costume}}, Owner());
         ShowWhatIsWorn();
-        ShowDetails();
     }
 
     void Revert()
@@ -237,7 +236,6 @@ private:
         if (!co_await Ask(question, true) || !CanAfford(*row) || !Costumes::Buy(Holdings(), *row))
             co_return;
         PendingSaves::Instance()->Send({.lists = {Upload::Costume}, .money = true});
-        ShowDetails();
     }
 
     View<Button> close;

@@ -141,7 +141,7 @@ private:
     void BookChange()
     {
         PendingSaves::Instance()->Add({.lists = {Upload::Orora}, .money = true}, Owner());
-        ShowChange();
+        Show(Choices::Reset);
     }
 
     View<MaterialSlot> material;

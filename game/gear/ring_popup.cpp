@@ -118,12 +118,7 @@ private:
         dismantle.act->SetLook(isKept ? "greyButton" : "primaryButton");
     }
 
-    void BookChange()
-    {
-        PendingSaves::Instance()->Add(RingChange, Owner());
-        Show();
-        Publish(List::Ring);
-    }
+    void BookChange() { PendingSaves::Instance()->Add(RingChange, Owner()); }
 
     void ToggleWear(Ring& ring)
     {
@@ -188,7 +183,6 @@ private:
         if (IsShut(EquipExpectationType::Dismantle) || !ring || !Rings::Dismantle(Holdings(), Catalogue(), *ring))
             co_return;
 
-        Publish(List::Ring);
         AnnounceDone(EquipExpectationType::Dismantle);
         co_await PendingSaves::Instance()->Send(RingChange);
         if (uuid == doomed)

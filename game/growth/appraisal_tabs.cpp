@@ -42,14 +42,12 @@ struct SlotPolicy {
     std::string_view currency;
     std::string_view lockedSlotToast;
     std::string_view skipQuestionKey; ///< The setting by which an S is rolled away unasked.
-    UI stonesChanged;
 };
 
 constexpr SlotPolicy JobPolicy{MenuLock::JOB_UPGRADE, "soul_stone", "무한의 빌딩 클리어를 통하여 활성화 해주세요.",
-                               "saved_job_popupview", UI::SoulStoneRefresh};
+                               "saved_job_popupview"};
 constexpr SlotPolicy TitlePolicy{MenuLock::AUTHORITY_UPGRADE, "moon_stone",
-                                 "무한의 감옥 클리어를 통하여 활성화 해주세요.", "saved_authority_popupview",
-                                 UI::MoonStoneRefresh};
+                                 "무한의 감옥 클리어를 통하여 활성화 해주세요.", "saved_authority_popupview"};
 
 void ShowHelp(Text title, Text body)
 {
@@ -72,7 +70,7 @@ protected:
                 return;
             if (const Attempt<> attempt = roll(); !attempt)
                 return TellRefusal(attempt.refusal);
-            ApplyPurchase();
+            RefreshOpeningDots();
             tab->Celebrate();
         };
         reappraise->Block();
@@ -263,7 +261,6 @@ private:
         restsUntil = Time().game + ToTicks(SecondsBetweenRolls);
         owesShine = true;
         CancelCalls("shine");
-        Publish(Policy().stonesChanged);
         return {};
     }
 
@@ -426,7 +423,6 @@ private:
 
         PendingSaves::Instance()->Add({.lists = {Upload::Ability}, .money = true}, Owner());
         PlaySound(Sfx::Open);
-        Publish(UI::LinkCoinRefresh);
         return {};
     }
 

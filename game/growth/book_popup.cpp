@@ -163,7 +163,6 @@ private:
             return attempt;
         QuestManager::AddQuestProgressPoint(QuestType::QUEST_BOOK_LEVEL_UP, 1);
         PendingSaves::Instance()->Add({.lists = {Upload::Book, Upload::Quest}, .money = true}, Owner());
-        Publish(UI::TopGoodsRefresh);
         UIManager::Instance()->ShowToast(Tr("강화가 완료되었습니다."), Sfx::ShopBuy);
         cheer->Play();
         Refresh();

@@ -23,7 +23,7 @@ void PriceButton::OnHold(HoldClock clock, MenuLock lock, std::function<Attempt<>
         }
     });
     hold.onSuccess.Listen(*this, [this] {
-        ApplyPurchase();
+        RefreshOpeningDots();
         onBought();
     });
 }
@@ -44,12 +44,6 @@ void RefreshOpeningDots()
 {
     for (const auto key : {RedDotKey::OpeningSkill, RedDotKey::OpeningPotential, RedDotKey::OpeningSystem})
         RedDotNotificationManager::Instance()->Refresh(key);
-}
-
-void ApplyPurchase()
-{
-    DataManager::Attr().Refresh();
-    RefreshOpeningDots();
 }
 
 } // namespace game

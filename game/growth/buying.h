@@ -44,8 +44,7 @@ private:
     HoldToRepeat hold;
 };
 
+/// Follows every purchase, so that no dot points to what is now too dear.
 void RefreshOpeningDots();
-/// Follows every purchase: the next hit need not wait for the save, and no dot points to what is now too dear.
-void ApplyPurchase();
 
 } // namespace game

@@ -7,7 +7,7 @@ namespace game {
 
 void GrowthTab::OnCreated()
 {
-    for (const UI change : {UI::TopGoodsRefresh, UI::SoulStoneRefresh, UI::MoonStoneRefresh, UI::LinkCoinRefresh})
+    for (const UI change : {UI::TopGoodsRefresh, UI::MoonStoneRefresh})
         Subscribe(*this, change, [this] {
             if (IsActive())
                 Redraw();

@@ -107,8 +107,7 @@ private:
         }
         PlaySound(Sfx::Open);
         cheer->Play();
-        ApplyPurchase();
-        Publish(List::Opening);
+        RefreshOpeningDots();
         co_await NetworkManager::API().SaveItemProc(change, {.isShowingIndicator = true});
     }
 
@@ -200,7 +199,6 @@ private:
         if (!drawn)
             return {drawn.refusal};
         PendingSaves::Instance()->Add({.lists = {Upload::SystemOpening}, .money = true}, Owner());
-        Publish(UI::TopGoodsRefresh);
         PlaySound(Sfx::Enchant);
         ShowHoldings();
         showing.Restart(ShowResult(drawn.result));

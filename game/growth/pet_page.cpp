@@ -88,9 +88,8 @@ private:
 
         PlaySound(Sfx::Open);
         cheer->Play();
-        Publish(List::PetSkill);
         Publish(ToolTipBind::Hide);
-        ApplyPurchase();
+        RefreshOpeningDots();
         co_await NetworkManager::API().SaveItemProc({.lists = opened.result.lists, .money = true},
                                                     {.isShowingIndicator = true});
     }
@@ -103,7 +102,6 @@ private:
         PendingSaves::Instance()->Add({.lists = {Upload::PetSkill}, .money = true}, Owner());
         PlaySound(Sfx::Enchant);
         cheer->Play();
-        Publish(List::PetSkill);
         return attempt;
     }
 

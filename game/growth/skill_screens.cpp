@@ -218,8 +218,6 @@ private:
             return attempt;
         PendingSaves::Instance()->Add({.lists = {Upload::Skill}, .money = true}, Owner());
         QuestManager::AddTutorialProgressPoint(TutorialType::TUTORIAL_SKILL_UPGRADE, 1);
-        Publish(UI::TopGoodsRefresh);
-        Publish(List::Skill);
         Refresh();
         cheer->Play();
         PlaySound(Sfx::Enchant);

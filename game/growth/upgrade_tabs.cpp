@@ -89,7 +89,6 @@ private:
             sparks->Play();
             PlaySound(Sfx::Enchant);
         }
-        Publish(UI::TopGoodsRefresh);
         return {};
     }
 
@@ -217,7 +216,6 @@ private:
         PendingSaves::Instance()->Add({.lists = {Upload::Connect}, .money = true}, Owner());
         showing = Start(PlayAnim(attempt.result), Step::Frame, EndsOn::Deactivation);
         Service<ConnectResultShow>().routine = showing;
-        Publish(UI::MoonStoneRefresh);
         return {};
     }
 

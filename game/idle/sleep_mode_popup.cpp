@@ -188,6 +188,8 @@ private:
         if (isSimulatorBattleMode && arena && GameManager::Instance()->IsBattleScene())
             Hud<FightControls>().SetAutoMode(true);
 
+        // What has dropped meanwhile may raise the stats.
+        DataManager::Attr().Refresh();
         Publish(UI::TopGoodsRefresh);
         RedDotNotificationManager::Instance()->StartOfflineDisableAndRedDotCheck();
     }

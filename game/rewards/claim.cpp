@@ -1,7 +1,6 @@
 #include "game/rewards/claim.h"
 
 #include "game/core/claim_guard.h"
-#include "game/core/event_bus.h"
 #include "game/data/data_manager.h"
 #include "game/data/tables/table_manager.h"
 #include "game/server/pending_saves.h"
@@ -41,7 +40,6 @@ std::optional<Saving> Pay(const Claim& claim)
     change.Merge(claim.marked);
     const Saving saving = PendingSaves::Instance()->Send(change);
     RedDotNotificationManager::Instance()->Refresh(receipt);
-    Publish(UI::TopGoodsRefresh);
     return saving;
 }
 

@@ -1,7 +1,7 @@
 #include "game/server/goods_recovery.h"
 
 #include "game/data/data_manager.h"
-#include "game/server/after_save.h"
+#include "game/server/list_rules.h"
 #include "game/server/pending_saves.h"
 #include "game/ui/red_dots.h"
 

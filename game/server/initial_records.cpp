@@ -3,6 +3,7 @@
 #include "engine/app/numbers.h"
 #include "game/core/constants.h"
 #include "game/core/plain_text.h"
+#include "game/data/quest_types.h"
 #include "game/data/tables/tables.h"
 
 #include <set>
@@ -22,7 +23,6 @@ constexpr int PrisonFloorForAllTitles = 60;
 
 constexpr std::string_view Authority = "authority";
 constexpr std::string_view Guide = "guide";
-constexpr std::string_view LastNewbieStep = "35";
 constexpr int BlessOpening = 4;
 
 using namespace DBData;
@@ -67,6 +67,7 @@ void OpenAuthoritySlot(JobStatus& slot, const Tables& tables)
     slot.value = basic ? basic->value1 : 0;
 }
 
+using enum GuideType;
 using Goal = std::function<bool(const PlayerData&)>;
 
 Goal OwnsSkill(std::string_view code)
@@ -81,7 +82,7 @@ Goal ReachedFloor(std::string_view dungeon, int floor)
 
 bool FinishedTutorial(const PlayerData& player)
 {
-    const Tutorial* last = player.tutorials.Find("", LastNewbieStep);
+    const Tutorial* last = player.tutorials.Find("", CodeOf(TutorialType::TUTORIAL_LAST_NEWBIE_QUEST));
     return last && last->isComplete;
 }
 
@@ -99,34 +100,36 @@ bool OpenedBless(const PlayerData& player)
 // The steps of the guide that leave a trace in the player's records.
 
 /// What they ask for can be done only once.
-const std::map<std::string_view, Goal> GuideGoals = {
-    {"1", FinishedTutorial},
-    {"2", OwnsSkill(SkillCode::Speed)},
-    {"8", OwnsSkill(SkillCode::ShadowAlter)},
-    {"15", ReachedFloor("prison", 10)},
-    {"17", ReachedFloor("building", 30)},
-    {"19", OwnsSkill(SkillCode::RoundAttack)},
-    {"20", OpenedPet},
-    {"22", ReachedFloor("building", 40)},
-    {"24", OpenedBless},
-    {"27", OwnsSkill(SkillCode::XLunge)},
+const std::pair<GuideType, Goal> GuideGoals[] = {
+    {GUIDE_NEWBIE_TUTORIAL_CLEAR, FinishedTutorial},
+    {GUIDE_OPENING_SKILL_SPEED, OwnsSkill(SkillCode::Speed)},
+    {GUIDE_OPENING_SKILL_SHADOW_ALTER, OwnsSkill(SkillCode::ShadowAlter)},
+    {GUIDE_PRISON_10_STAGE_CLEAR, ReachedFloor("prison", 10)},
+    {GUIDE_BUILDING_30_STAGE_CLEAR, ReachedFloor("building", 30)},
+    {GUIDE_OPENING_SKILL_ROUND_ATTACK, OwnsSkill(SkillCode::RoundAttack)},
+    {GUIDE_OPENING_PET, OpenedPet},
+    {GUIDE_BUILDING_40_STAGE_CLEAR, ReachedFloor("building", 40)},
+    {GUIDE_OPENING_BLESS, OpenedBless},
+    {GUIDE_OPENING_SKILL_XLUNGE, OwnsSkill(SkillCode::XLunge)},
 };
 
 /// These ask for a stage, which can be cleared again at any time.
-const std::map<std::string_view, int> GuideStages = {
-    {"11", 100}, {"13", 150}, {"18", 190}, {"25", 240}, {"26", 260}, {"31", 300},
+constexpr std::pair<GuideType, int> GuideStages[] = {
+    {GUIDE_STAGE_100_CLEAR, 100}, {GUIDE_STAGE_150_CLEAR, 150}, {GUIDE_STAGE_190_CLEAR, 190},
+    {GUIDE_STAGE_240_CLEAR, 240}, {GUIDE_STAGE_260_CLEAR, 260}, {GUIDE_STAGE_300_CLEAR, 300},
 };
 
 bool HasDoneOnce(const PlayerData& player, std::string_view guideStep)
 {
-    const auto goal = GuideGoals.find(guideStep);
-    return goal != GuideGoals.end() && goal->second(player);
+    return std::ranges::any_of(
+        GuideGoals, [&](const auto& goal) { return CodeOf(goal.first) == guideStep && goal.second(player); });
 }
 
 bool HasReachedStage(const PlayerData& player, std::string_view guideStep)
 {
-    const auto stage = GuideStages.find(guideStep);
-    return stage != GuideStages.end() && player.account.maxStage >= stage->second;
+    return std::ranges::any_of(GuideStages, [&](const auto& goal) {
+        return CodeOf(goal.first) == guideStep && player.account.maxStage >= goal.second;
+    });
 }
 
 } // namespace
@@ -298,7 +301,7 @@ std::vector<Tutorial> InitNewTutorialData(const Tables& tables, const PlayerData
     return steps;
 }
 
-bool CatchUpWithGuide(PlayerData& player)
+bool CatchUpWithSteps(PlayerData& player)
 {
     bool hasChanged = false;
     for (Tutorial& step : player.tutorials)
@@ -306,6 +309,10 @@ bool CatchUpWithGuide(PlayerData& player)
             step.isComplete = hasChanged = true;
             step.progress = 1;
         }
+
+    Tutorial* firstOpening = player.tutorials.Find("", CodeOf(TutorialType::TUTORIAL_SKILL_OPENING));
+    if (firstOpening && !firstOpening->isAchieve && firstOpening->progress == 0 && OwnsSkill(SkillCode::Move)(player))
+        hasChanged = firstOpening->progress = 1;
     return hasChanged;
 }
 

@@ -38,9 +38,9 @@ std::vector<DBData::DailyResetDungeon> InitDailyResetDungeonData(const Tables& t
 std::vector<DBData::JobStatus> InitNewJobData(const Tables& tables, const PlayerData& player);
 std::vector<DBData::Tutorial> InitNewTutorialData(const Tables& tables, const PlayerData& player);
 
-/// Completes the steps of the guide that the game was ended before it could count, and that nothing could count any
-/// more, which would lock all that follow. Says whether there were any.
-bool CatchUpWithGuide(PlayerData& player);
+/// Counts what was done before its step could hear of it and can't be done again, which would lock all steps that
+/// follow. Says whether there was any.
+bool CatchUpWithSteps(PlayerData& player);
 
 // Slots that open as the player gets on.
 

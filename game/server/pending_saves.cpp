@@ -2,9 +2,9 @@
 
 #include "game/data/data_manager.h"
 #include "game/data/wire/player_replies.h"
-#include "game/server/after_save.h"
 #include "game/server/endpoints.h"
 #include "game/server/goods_recovery.h"
+#include "game/server/list_rules.h"
 #include "game/server/record_kinds.h"
 #include "game/server/transport.h"
 
@@ -18,9 +18,32 @@ constexpr double LongestRetrySeconds = 60;
 
 constexpr std::string_view ItemSaveName = "items";
 
-size_t DigestOf(Upload list)
+size_t DigestOf(std::string_view packed)
 {
-    return std::hash<std::optional<std::string>>()(PackUpload(*DataManager::Instance(), list));
+    return std::hash<std::string_view>()(packed);
+}
+
+std::map<Upload, std::string> PackLists(const PlayerData& player, const std::set<Upload>& lists)
+{
+    std::map<Upload, std::string> packed;
+    for (const Upload list : lists)
+        if (std::optional<std::string> records = PackUpload(player, list))
+            packed.emplace(list, std::move(*records));
+    return packed;
+}
+
+Form SaveForm(const PlayerData& player, const Change& change, const std::map<Upload, std::string>& packed)
+{
+    Form form;
+    if (change.money)
+        form.push_back({"money", Ciphers().EncryptGoods(player.goods)});
+    for (const auto& [list, records] : packed)
+        form.push_back({std::string(FormKey(list)), Ciphers().EncryptPacked(records)});
+    for (const FormValue& text :
+         Form{{"item_msg", change.log}, {"payidx", change.payIdx}, {"last_refresh", change.lastRefresh}})
+        if (!text.value->empty())
+            form.push_back(text);
+    return form;
 }
 
 } // namespace
@@ -36,26 +59,17 @@ void Change::Merge(const Change& newer)
         payIdx = newer.payIdx;
     if (!newer.lastRefresh.empty())
         lastRefresh = newer.lastRefresh;
+    withAllElse |= newer.withAllElse;
 }
 
 Form SaveForm(const PlayerData& player, const Change& change)
 {
-    Form form;
-    if (change.money)
-        form.push_back({"money", Ciphers().EncryptGoods(player.goods)});
-    for (const Upload list : change.lists)
-        if (const std::optional<std::string> packed = PackUpload(player, list))
-            form.push_back({std::string(FormKey(list)), Ciphers().EncryptPacked(*packed)});
-    for (const FormValue& text :
-         Form{{"item_msg", change.log}, {"payidx", change.payIdx}, {"last_refresh", change.lastRefresh}})
-        if (!text.value->empty())
-            form.push_back(text);
-    return form;
+    return SaveForm(player, change, PackLists(player, change.lists));
 }
 
 Saving PendingSaves::Add(const Change& change, Ref<Object> screen)
 {
-    const Saving saving = QueueAndWatch(ItemSave(change, change));
+    const Saving saving = QueueAndWatch(Announced(change));
     stillAt = Time().real + ToTicks(DebounceSeconds);
     if (screen && std::ranges::count(screens, screen) == 0)
         screens.push_back(screen);
@@ -65,18 +79,18 @@ Saving PendingSaves::Add(const Change& change, Ref<Object> screen)
 
 Saving PendingSaves::Send(const Change& change, FollowUp followUp)
 {
-    return QueueAndSend(ItemSave(change, change, std::move(followUp)));
+    return QueueAndSend(Announced(change, std::move(followUp)));
 }
 
 Saving PendingSaves::SendSoon(const Change& change)
 {
     CallLater("send soon", 0, [this] { AskForRound(true); }, Step::RealTime);
-    return QueueAndWatch(ItemSave(change, change));
+    return QueueAndWatch(Announced(change));
 }
 
 Saving PendingSaves::SendQuietly(const Change& change, FollowUp followUp)
 {
-    return QueueAndSend(ItemSave(change, {}, std::move(followUp)));
+    return QueueAndSend(Quiet(change, std::move(followUp)));
 }
 
 Saving PendingSaves::SendFact(std::string name, Form form, FollowUp followUp)
@@ -91,10 +105,8 @@ Saving PendingSaves::Flush()
 
 bool PendingSaves::IsUnsaved(Upload list) const
 {
-    if (!PackUpload(*DataManager::Instance(), list))
-        return false;
-    return WaitingItems().lists.contains(list) || !savedDigests.contains(list) ||
-           savedDigests.at(list) != DigestOf(list);
+    const std::optional<std::string> packed = PackUpload(*DataManager::Instance(), list);
+    return packed && (WaitingItems().lists.contains(list) || !IsSaved(list, *packed));
 }
 
 bool PendingSaves::IsMoneyUnsaved() const
@@ -112,7 +124,25 @@ Change PendingSaves::Unsaved() const
 
 void PendingSaves::NoteLoaded(Upload list)
 {
-    savedDigests[list] = DigestOf(list);
+    savedDigests[list] = DigestOf(PackUpload(*DataManager::Instance(), list).value_or(""));
+}
+
+bool PendingSaves::IsSaved(Upload list, std::string_view packed) const
+{
+    const auto saved = savedDigests.find(list);
+    return saved != savedDigests.end() && saved->second == DigestOf(packed);
+}
+
+std::map<Upload, std::string> PendingSaves::Pack(const Change& change) const
+{
+    std::set<Upload> lists = change.lists;
+    if (change.withAllElse)
+        std::ranges::copy(LoadedLists(), std::inserter(lists, lists.end()));
+    std::map<Upload, std::string> packed = PackLists(*DataManager::Instance(), lists);
+    std::erase_if(packed, [&](const auto& each) {
+        return !change.lists.contains(each.first) && IsSaved(each.first, each.second);
+    });
+    return packed;
 }
 
 Change PendingSaves::WaitingItems() const
@@ -121,12 +151,26 @@ Change PendingSaves::WaitingItems() const
     return items == queue.end() ? Change() : items->change;
 }
 
-PendingSaves::Entry PendingSaves::ItemSave(const Change& change, const Change& shown, FollowUp followUp)
+void PendingSaves::LateTick()
+{
+    if (!unshown.IsEmpty())
+        RefreshHoldings(std::exchange(unshown, {}));
+}
+
+PendingSaves::Entry PendingSaves::Quiet(const Change& change, FollowUp followUp)
 {
     return {.name = std::string(ItemSaveName),
             .change = WithCompanions(change),
-            .shown = shown,
+            .isQuiet = true,
             .followUps = {std::move(followUp)}};
+}
+
+PendingSaves::Entry PendingSaves::Announced(const Change& change, FollowUp followUp)
+{
+    unshown.Merge(change);
+    Entry entry = Quiet(change, std::move(followUp));
+    entry.isQuiet = false;
+    return entry;
 }
 
 void PendingSaves::Queue(Entry entry)
@@ -137,7 +181,7 @@ void PendingSaves::Queue(Entry entry)
         return queue.push_back(std::move(entry));
 
     older->change.Merge(entry.change);
-    older->shown.Merge(entry.shown);
+    older->isQuiet &= entry.isQuiet;
     older->fact = std::move(entry.fact);
     std::ranges::move(entry.followUps, std::back_inserter(older->followUps));
     std::ranges::move(entry.waiters, std::back_inserter(older->waiters));
@@ -198,7 +242,7 @@ Task<Reply<>> PendingSaves::PrepareTurn(Change savedFirst)
     --waitingRequests;
     Saving items;
     if (!savedFirst.IsEmpty() || !WaitingItems().IsEmpty())
-        items = QueueAndWatch(ItemSave(savedFirst));
+        items = QueueAndWatch(Quiet(savedFirst));
     else
         items({});
 
@@ -255,17 +299,14 @@ Task<Reply<>> PendingSaves::Post(const Entry* entry, bool isRetry)
     const PlayerData& player = *DataManager::Instance();
     const DBData::Goods goods = player.goods;
     Change change = entry->change;
-    change.money &= savedGoods.has_value();
-    std::map<Upload, size_t> digests;
-    for (const Upload list : change.lists)
-        digests[list] = DigestOf(list);
+    change.money = savedGoods && (change.money || (change.withAllElse && !SameFields(*savedGoods, goods)));
+    const std::map<Upload, std::string> packed = Pack(change);
 
     const bool isFact = !entry->fact.empty();
-    const bool isQuiet = !isFact && entry->shown.IsEmpty();
     const Reply<DBData::PostInfo> reply = co_await SendPost<DBData::PostInfo>({
         .path = isFact ? Endpoint::UserProc : Endpoint::ItemProc,
-        .form = isFact ? entry->fact : SaveForm(player, change),
-        .indicator = isRetry || isQuiet ? Indicator::Never : Indicator::WhenLate,
+        .form = isFact ? entry->fact : SaveForm(player, change, packed),
+        .indicator = isRetry || entry->isQuiet ? Indicator::Never : Indicator::WhenLate,
         .isRetry = isRetry,
     });
     if (!reply)
@@ -273,10 +314,9 @@ Task<Reply<>> PendingSaves::Post(const Entry* entry, bool isRetry)
 
     if (change.money)
         savedGoods = goods;
-    for (const auto& [list, digest] : digests)
-        savedDigests[list] = digest;
+    for (const auto& [list, records] : packed)
+        savedDigests[list] = DigestOf(records);
     RecoveryGoodsItem(reply->errorItem);
-    LogFailureOf([&] { RefreshHoldings(entry->shown); }, [] { return "showing a save"; });
     for (const FollowUp& followUp : entry->followUps)
         LogFailureOf([&] { followUp(*reply); }, [] { return "what follows a save"; });
     co_return {};

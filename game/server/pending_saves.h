@@ -21,8 +21,9 @@ namespace game {
 /// - The change is never dropped. Saves go out one at a time and in order, each with all that has been added until then
 ///   and with the records as they are then; one that fails is sent again, also after the screen is gone.
 /// - It goes out before any trade or load, and on a pause, a restart and a quit.
-/// - Its lists bring their companions, and when the server has it, the goods bar, the lists' pages and the stats are
-///   refreshed, once for all that was merged (after_save.h).
+/// - Its lists bring their companions.
+/// - The goods bar, the lists' pages and the stats are refreshed at the end of the frame, once for all that was
+///   announced in it (list_rules.h).
 /// - No load takes it back.
 class PendingSaves : public Singletons<PendingSaves> {
 public:
@@ -37,8 +38,8 @@ public:
     Saving Send(const Change& change, FollowUp followUp = {});
     /// The same, but at the end of this step, with all else that changes in it: for what is told in the midst of that.
     Saving SendSoon(const Change& change);
-    /// For saves in the background, which no screen waits for: nothing is refreshed afterwards, and a late reply shows
-    /// no busy indicator.
+    /// For saves in the background, which no screen waits for: nothing is refreshed, and a late reply shows no busy
+    /// indicator.
     Saving SendQuietly(const Change& change, FollowUp followUp = {});
     /// One fact of the account. It takes the place of a waiting one of the same name, if it has a name.
     Saving SendFact(std::string name, Form form, FollowUp followUp = {});
@@ -73,9 +74,7 @@ public:
     {
         if (!savedGoods)
             throw std::logic_error("a trade before the player is loaded would wipe the server's purse");
-        Change everything = Unsaved();
-        everything.money = true;
-        return BetweenSaves(SealIfInDoubt(std::move(request)), everything);
+        return BetweenSaves(SealIfInDoubt(std::move(request)), {.money = true, .withAllElse = true});
     }
 
     /// Nothing more is sent in this run.
@@ -89,8 +88,8 @@ private:
     struct Entry {
         std::string name;
         Change change;
-        Change shown; ///< The part of it whose views are refreshed afterwards.
-        Form fact;    ///< Empty for the save of items, of which there is only ever one waiting.
+        Form fact; ///< Empty for the save of items, of which there is only ever one waiting.
+        bool isQuiet = false;
         std::vector<FollowUp> followUps;
         std::vector<Saving> waiters;
     };
@@ -101,7 +100,10 @@ private:
         bool isRetry = true; ///< The player need not hear again of what has failed before.
     };
 
-    static Entry ItemSave(const Change& change, const Change& shown = {}, FollowUp followUp = {});
+    void LateTick() override;
+
+    Entry Announced(const Change& change, FollowUp followUp = {});
+    static Entry Quiet(const Change& change, FollowUp followUp = {});
     void Queue(Entry entry);
     Saving QueueAndWatch(Entry entry);
     Saving QueueAndSend(Entry entry);
@@ -149,7 +151,13 @@ private:
         co_return reply;
     }
 
+    /// Whether the list was like that when it was last loaded or saved.
+    bool IsSaved(Upload list, std::string_view packed) const;
+    /// The lists that are to go with the change, each packed only once, for the form and for its digest.
+    std::map<Upload, std::string> Pack(const Change& change) const;
+
     std::deque<Entry> queue;
+    Change unshown;                  ///< What this frame has announced so far.
     std::optional<Round> askedRound; ///< Not begun yet, so everyone who asks meanwhile shares it.
     int waitingRequests = 0;
     std::map<Upload, size_t> savedDigests; ///< Of each list as it was last loaded or saved.

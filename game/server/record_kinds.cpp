@@ -165,7 +165,7 @@ Handling Steps()
     Handling handling = Grown(&P::tutorials, &UserInfo::tutorial, InitTutorialData, InitNewTutorialData);
     handling.complete = [fillUp = handling.complete](P& player, const Tables& tables) {
         const bool wasShort = fillUp(player, tables);
-        return CatchUpWithGuide(player) || wasShort;
+        return CatchUpWithSteps(player) || wasShort;
     };
     return handling;
 }

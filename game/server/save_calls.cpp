@@ -40,10 +40,8 @@ void OpenEarnedSlots(Change& change, const SaveOptions& options)
         InitJobReplaceData(player, *building);
     if (prison)
         InitAuthorityReplaceData(player, *TableManager::Instance(), *prison - 1);
-    if (building || prison) {
+    if (building || prison)
         change.lists.insert(Upload::Job);
-        player.attr.Refresh();
-    }
 }
 
 enum class Waiting { IsReplaced, IsSentToo };

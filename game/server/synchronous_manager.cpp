@@ -117,8 +117,8 @@ Saving SynchronousManager::SynchronizationSave(bool isAllSync)
     if (!isAllSync)
         return SaveNextPart();
 
-    Change everything = saves.Unsaved();
-    everything.Merge(TakeDrops());
+    Change everything = TakeDrops();
+    everything.withAllElse = true;
     // Something goes out in any case, as the time away counts from the last save.
     everything.lists.insert(Upload::QuestToday);
     return saves.SendQuietly(everything);
@@ -151,8 +151,10 @@ std::pair<Change, PendingSaves::FollowUp> SynchronousManager::TakeNextPart()
                     Publish(List::PassInDay);
                 })};
     case DropTurn:
-        return {TakeDrops(),
-                UnlessAsleep([] { RedDotNotificationManager::Instance()->StartSynchronousRedDotOpeningCheck(); })};
+        return {TakeDrops(), UnlessAsleep([] {
+                    DataManager::Attr().Refresh(); // New gear may raise them.
+                    RedDotNotificationManager::Instance()->StartSynchronousRedDotOpeningCheck();
+                })};
     case BookTurn: return {Book, {}};
     default: return {};
     }

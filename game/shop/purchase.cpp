@@ -102,7 +102,6 @@ void Settle(const Store& product, const DBData::PaymentInfo& payment)
         dots.OnNotification(RedDotKey::Post);
     if (payment.retType == "season" || payment.retType == "event_season")
         dots.Refresh(payment.retType == "season" ? RedDotKey::SeasonPass : RedDotKey::EventPass);
-    Publish(UI::TopGoodsRefresh);
 }
 
 void ShowCompleteMessage(const DBData::PaymentInfo& payment, bool deservesBox)

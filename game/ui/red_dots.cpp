@@ -1,11 +1,10 @@
 #include "game/ui/red_dots.h"
 
 #include "engine/record/json.h"
-#include "game/core/constants.h"
 #include "game/core/event_bus.h"
 #include "game/core/prefs_util.h"
 #include "game/data/data_manager.h"
-#include "game/data/quest_manager.h"
+#include "game/data/quest_types.h"
 #include "game/data/red_dot_checks.h"
 #include "game/data/reward_grant.h"
 #include "game/data/tables/table_manager.h"
@@ -24,21 +23,10 @@ constexpr std::string_view RetiredKey = "RedDot_Menu_Opening";
 
 using Holder = const DataManager&;
 
-/// Also catches up with the tutorial, for a player who opened the first skill before being asked to.
-bool CanOpenSkill(Holder player, const Tables& tables)
-{
-    for (const TableData::ExOpenInfo* row : tables.exOpenInfoData.GetOpeningList("skill")) {
-        const GameData::Opening* opening = player.openingList.Find(row->type, row->index);
-        if (row->code == SkillCode::Move && opening && opening->use)
-            QuestManager::AddTutorialProgressPoint(TutorialType::TUTORIAL_SKILL_OPENING, 1);
-    }
-    return GetOpeningRedDotCheck(player, tables, "skill");
-}
-
 const std::map<std::string_view, std::function<bool(Holder, const Tables&)>> Checks = {
     {RedDotKey::Upgrade,
      [](Holder p, const Tables& t) { return GetUpgradeGoldRedDotCheck(p, t, Service<UpgradeChoice>().upgradeType); }},
-    {RedDotKey::OpeningSkill, CanOpenSkill},
+    {RedDotKey::OpeningSkill, [](Holder p, const Tables& t) { return GetOpeningRedDotCheck(p, t, "skill"); }},
     {RedDotKey::OpeningPotential, [](Holder p, const Tables& t) { return GetOpeningRedDotCheck(p, t, "potential"); }},
     {RedDotKey::OpeningSystem, GetOpeningSystemRedDotCheck},
     {RedDotKey::Quest, [](Holder p, const Tables& t) { return GetQuestRedDotCheck(p, t, "work"); }},
@@ -72,18 +60,28 @@ constexpr std::pair<List, std::string_view> PassDots[] = {
     {List::PassInEvent, RedDotKey::EventPass},
 };
 
-const std::map<std::string_view, std::vector<std::string_view>> TutorialStepsByTarget = {
-    {"RedDot_Menu_Stage", {"1"}},
-    {"RedDot_Menu_Book", {"4"}},
-    {RedDotKey::Upgrade, {"5"}},
-    {"RedDot_Menu_Quest", {"7"}},
-    {"RedDot_Store_SupplyBox", {"8", "10", "12"}},
-    {"RedDot_Equip", {"9", "11", "13", "14", "15", "16"}},
-    {RedDotKey::Skill, {"18", "19"}},
-    {"RedDot_Menu_Home", {"21"}},
-    {"RedDot_Menu_Costume", {"22"}},
-    {"RedDot_Menu_Pass", {"23"}},
-    {"RedDot_Menu_Quest_Guide", {"35"}},
+using enum TutorialType;
+
+constexpr std::pair<TutorialType, std::string_view> TargetsOfSteps[] = {
+    {TUTORIAL_START, "RedDot_Menu_Stage"},
+    {TUTORIAL_BOOK_REGISTER, "RedDot_Menu_Book"},
+    {TUTORIAL_ATK_UPGRADE, RedDotKey::Upgrade},
+    {TUTORIAL_QUEST_COMPLETE, "RedDot_Menu_Quest"},
+    {TUTORIAL_WEAPON_GACHA, "RedDot_Store_SupplyBox"},
+    {TUTORIAL_WEAPON_OWN, "RedDot_Equip"},
+    {TUTORIAL_HAT_GACHA, "RedDot_Store_SupplyBox"},
+    {TUTORIAL_HAT_OWN, "RedDot_Equip"},
+    {TUTORIAL_ARMOR_GACHA, "RedDot_Store_SupplyBox"},
+    {TUTORIAL_ARMOR_OWN, "RedDot_Equip"},
+    {TUTORIAL_EQUIP_UPGRADE, "RedDot_Equip"},
+    {TUTORIAL_EQUIP_SYNTHESIS, "RedDot_Equip"},
+    {TUTORIAL_EQUIP_DISMANTLE, "RedDot_Equip"},
+    {TUTORIAL_SKILL_UPGRADE, RedDotKey::Skill},
+    {TUTORIAL_SKILL_SHORTCUT, RedDotKey::Skill},
+    {TUTORIAL_ROULETTE, "RedDot_Menu_Home"},
+    {TUTORIAL_COSTUME_REGISTER, "RedDot_Menu_Costume"},
+    {TUTORIAL_SEASON_PASS_REWARDS, "RedDot_Menu_Pass"},
+    {TUTORIAL_LAST_NEWBIE_QUEST, "RedDot_Menu_Quest_Guide"},
 };
 
 bool IsDue(std::string_view key)
@@ -147,8 +145,8 @@ bool RedDotNotificationManager::GetIconActive(std::string_view badgeKey) const
 
 std::string_view RedDotNotificationManager::GetTutorialRedDotName(std::string_view tutorialCode)
 {
-    for (const auto& [target, steps] : TutorialStepsByTarget)
-        if (std::ranges::count(steps, tutorialCode) > 0)
+    for (const auto& [step, target] : TargetsOfSteps)
+        if (CodeOf(step) == tutorialCode)
             return target;
     return "";
 }
@@ -219,9 +217,6 @@ Routine RedDotNotificationManager::SweepOpenings()
     Refresh(RedDotKey::OpeningSkill);
     co_await Seconds(SweepPauseSeconds);
     Refresh(RedDotKey::OpeningPotential);
-
-    // The sweep follows gear drops, and new gear raises the stats.
-    DataManager::Attr().Refresh();
 }
 
 Routine RedDotNotificationManager::SweepTheRest()

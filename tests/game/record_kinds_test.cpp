@@ -1,3 +1,5 @@
+#include "game/core/constants.h"
+#include "game/data/quest_types.h"
 #include "game/server/initial_records.h"
 #include "game/server/record_kinds.h"
 #include "tests/support/real_tables.h"
@@ -110,6 +112,16 @@ TEST_F(ShortLists, CompleteTheGuideStepsThatNothingCouldCountAnyMore)
 
     info.tutorial = player.tutorials.ToVector();
     EXPECT_FALSE(Install().contains(Upload::Tutorial));
+}
+
+TEST_F(ShortLists, CountTheFirstSkillForANewcomerWhoHadOpenedItBefore)
+{
+    info.tutorial = InitTutorialData(RealTables());
+    info.skill = {{.code = std::string(SkillCode::Move), .own = true, .level = 1}};
+    EXPECT_TRUE(Install().contains(Upload::Tutorial));
+    const std::string step = CodeOf(TutorialType::TUTORIAL_SKILL_OPENING);
+    EXPECT_EQ(player.tutorials.Find("", step)->progress, 1);
+    EXPECT_EQ(player.tutorials.Find("guide", step)->progress, 0);
 }
 
 TEST(ConfigRows, AreMatchedByKeyAndByTypeIfOneIsGiven)

@@ -7,7 +7,6 @@
 #include "game/data/reward_grant.h"
 #include "game/data/tables/table_manager.h"
 #include "game/data/upgrade_cost.h"
-#include "tests/support/logged_errors.h"
 #include "tests/support/test_world.h"
 
 using namespace game;
@@ -105,20 +104,6 @@ TEST_F(RedDots, AnOpeningNeedsAllOfItsMaterials)
 
     player.openingList.Find("skill", 1)->use = true;
     EXPECT_FALSE(GetOpeningRedDotCheck(player, tables, "skill"));
-}
-
-TEST_F(RedDots, AnOpenedFirstSkillCountsForTheTutorial)
-{
-    OfferSkill({}, {}, {});
-    tables.tutorialData.SetCollection({{.code = "17", .goal = 1}});
-    const DBData::Tutorial& step = player.tutorials.Add({"17"});
-    Dots().Refresh(RedDotKey::OpeningSkill);
-    EXPECT_EQ(step.progress, 0);
-
-    player.openingList.Find("skill", 1)->use = true;
-    Dots().Refresh(RedDotKey::OpeningSkill);
-    Dots().Refresh(RedDotKey::OpeningSkill);
-    EXPECT_EQ(step.progress, 1);
 }
 
 TEST_F(RedDots, SystemOpeningsWaitForTheirStageAndEndAtTheirTop)
@@ -305,10 +290,8 @@ TEST_F(RedDots, TheSweepLightsCompletedQuestsButLeavesClearingThemToTheirPage)
     GameData::Quest& quest = player.questList.Add({.code = "q_1", .progress = 25, .achieve = 20});
     Dots().OnNotification(RedDotKey::OpeningSystem);
     Listen();
-    const LoggedErrors rowsThatTheStatsMiss;
     Dots().StartOfflineDisableAndRedDotCheck();
     RunSeconds(7);
-    EXPECT_TRUE(player.attr.isLoadedComplete);
     EXPECT_THAT(heard, ElementsAre("+RedDot_Menu_Quest_Work", "-RedDot_Menu_Opening_System"));
 
     quest.achieve = 21;

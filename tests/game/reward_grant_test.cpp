@@ -2,6 +2,7 @@
 
 #include "engine/record/json.h"
 #include "game/data/tables/tables.h"
+#include "tests/support/logged_errors.h"
 
 #include <gmock/gmock.h>
 
@@ -95,6 +96,17 @@ TEST_F(RewardGrant, LinesThatNameNothingGiveNothing)
                                           {}});
     EXPECT_THAT(receipt.lists, ElementsAre(Upload::Weapon, Upload::Orora));
     EXPECT_FALSE(receipt.GoodsChanged() || receipt.equipAdded || player.weaponList[0].use);
+}
+
+TEST_F(RewardGrant, GoodsInTheWordsOfAPriceArriveAndWhatNobodyGrantsIsAnError)
+{
+    const LoggedErrors errors;
+    EXPECT_TRUE(Receive({{"money", "soul_stone", "5"}, {"money", "artifact", "2"}}).GoodsChanged());
+    EXPECT_EQ(ToJson(player.goods), ToJson(GameData::Goods{.soulstone = 5, .artifactCoin = 2}));
+    EXPECT_EQ(errors.lines.size(), 2);
+
+    EXPECT_FALSE(Receive({{"diamond", "", "5"}, {"money", "luck", "5"}}).GoodsChanged());
+    EXPECT_EQ(errors.lines.size(), 4);
 }
 
 TEST_F(RewardGrant, RefusedGoodsAreTakenBackDownToNothing)

@@ -196,10 +196,9 @@ TEST_F(SavingTest, AFactThatTheServerKeepsRefusingHoldsUpNoQuit)
 TEST_F(SavingTest, AFailedOneIsSentAgainEverMoreSeldomAndThePlayerIsToldOnce)
 {
     services.Inject({.kind = Fault::Refuse, .path = "item_proc", .times = 3, .code = "600", .message = "Not now"});
-    int redraws = 0;
-    Subscribe(Player(), UI::TopGoodsRefresh, [&] { ++redraws; });
+    int followUps = 0;
     Player().goods.gold = 7;
-    EXPECT_TRUE(Ask(Api().SaveItemProc({.money = true})).FailedWith("600"));
+    EXPECT_TRUE(Ask(Saves().Send({.money = true}, [&](const auto&) { ++followUps; })).FailedWith("600"));
     RunSeconds(0.5);
     EXPECT_TRUE(IsTextShown("Not now"));
     UIManager::Instance()->CloseUI(UIType::PopupSystem);
@@ -207,11 +206,39 @@ TEST_F(SavingTest, AFailedOneIsSentAgainEverMoreSeldomAndThePlayerIsToldOnce)
     RunSeconds(13);
     EXPECT_EQ(CountRequests("item_proc"), 3) << "after 2 and 4 seconds";
     EXPECT_FALSE(IsTextShown("Not now"));
-    EXPECT_EQ(redraws, 0);
+    EXPECT_EQ(followUps, 0);
     RunSeconds(1);
     EXPECT_EQ(OnServer().money->gold, 7);
-    EXPECT_EQ(redraws, 1) << "what follows the save comes however late it is";
+    EXPECT_EQ(followUps, 1) << "what follows the save comes however late it is";
     EXPECT_EQ(SavesWithin(30).size(), 0);
+}
+
+TEST_F(SavingTest, WhatIsOpenShowsAChangeInItsOwnFrameHoweverSlowTheSaveIs)
+{
+    services.Inject({.kind = Fault::Delay, .path = "item_proc", .seconds = 1});
+    int redraws = 0;
+    Subscribe(Player(), UI::TopGoodsRefresh, [&] { ++redraws; });
+    for (int press = 0; press < 3; ++press)
+        Saves().Add({{Upload::Status}, true});
+    Saves().Send({{Upload::Hat}, true});
+    EXPECT_EQ(redraws, 0) << "more may change in this frame";
+    world->Step();
+    EXPECT_EQ(redraws, 1);
+    RunSeconds(3);
+    EXPECT_EQ(redraws, 1);
+}
+
+TEST_F(SavingTest, DroppedGearCountsForTheStatsOnceItIsSaved)
+{
+    int refreshes = 0;
+    Player().attr.refreshed.Listen(Player(), [&] { ++refreshes; });
+    Hunt();
+    SavesWithin(65);
+    EXPECT_EQ(refreshes, 0);
+    SavesWithin(60);
+    EXPECT_EQ(refreshes, 1);
+    SavesWithin(240);
+    EXPECT_EQ(refreshes, 1) << "nothing has dropped since";
 }
 
 TEST_F(SavingTest, TheyGoOneAtATimeInOrderAndTheWaitingOnesMerge)

@@ -2,11 +2,11 @@
 
 #include "game/server/change.h"
 
-// What goes with a list's save and what follows it. It belongs to the list, so no screen has to know.
+// What goes with a list's save, and what shows its change. It belongs to the list, so no screen has to know.
 
 namespace game {
 
-/// While a screen is open in which weapons, armor and hats are enhanced, used up or crafted, their saves leave the
+/// While a screen is open in which weapons, armor and hats are enhanced, used up or crafted, their changes leave the
 /// stats alone, and leaving it works them out. Such a screen tells `Service<GearWork>()` of both.
 class GearWork {
 public:
@@ -22,6 +22,6 @@ private:
 Change WithCompanions(Change change);
 
 /// Redraws the goods bar and the pages of these lists, and works out the stats if one of them feeds them.
-void RefreshHoldings(const Change& saved);
+void RefreshHoldings(const Change& change);
 
 } // namespace game

@@ -1,4 +1,4 @@
-#include "game/server/after_save.h"
+#include "game/server/list_rules.h"
 
 #include "game/core/event_bus.h"
 #include "game/core/sleep_state.h"
@@ -11,11 +11,11 @@ struct ListRule {
     bool feedsStats = false;
     bool waitsForGearWork = false;
     std::optional<List> page;
-    std::optional<UI> moneyView; ///< Redrawn beside the goods bar if the purse went along.
+    std::optional<UI> moneyView; ///< Redrawn beside the goods bar if the purse has changed too.
     std::optional<Upload> companion;
 };
 
-/// Nothing follows the save of a list that has no row.
+/// Nothing follows the change of a list that has no row.
 const std::map<Upload, ListRule> ListRules = {
     {Upload::Weapon, {.feedsStats = true, .waitsForGearWork = true, .page = List::Weapon}},
     {Upload::Hat, {.feedsStats = true, .waitsForGearWork = true, .page = List::Hat}},
@@ -23,15 +23,15 @@ const std::map<Upload, ListRule> ListRules = {
     {Upload::Orora, {.feedsStats = true, .page = List::Orora}},
     {Upload::Costume, {.page = List::Costume}},
     {Upload::Artifact, {.feedsStats = true, .page = List::Artifact}},
-    {Upload::Ring, {.feedsStats = true}},
-    {Upload::Skill, {.feedsStats = true}},
-    {Upload::PetSkill, {.feedsStats = true}},
+    {Upload::Ring, {.feedsStats = true, .page = List::Ring}},
+    {Upload::Skill, {.feedsStats = true, .page = List::Skill}},
+    {Upload::PetSkill, {.feedsStats = true, .page = List::PetSkill}},
     {Upload::Status, {.feedsStats = true, .companion = Upload::Quest}},
     {Upload::Book, {.feedsStats = true}},
     {Upload::Connect, {.feedsStats = true, .moneyView = UI::MoonStoneRefresh}},
     {Upload::Job, {.feedsStats = true}},
     {Upload::Ability, {.feedsStats = true}},
-    {Upload::Opening, {.feedsStats = true}},
+    {Upload::Opening, {.feedsStats = true, .page = List::Opening}},
     {Upload::SystemOpening, {.feedsStats = true}},
     {Upload::Inhibitor, {.feedsStats = true}},
 };
@@ -52,16 +52,16 @@ Change WithCompanions(Change change)
     return change;
 }
 
-void RefreshHoldings(const Change& saved)
+void RefreshHoldings(const Change& change)
 {
-    if (saved.money && !Service<SleepState>().sleepMode)
+    if (change.money && !Service<SleepState>().sleepMode)
         Publish(UI::TopGoodsRefresh);
 
     bool feedsStats = false;
     for (const auto& [list, rule] : ListRules) {
-        if (!saved.lists.contains(list))
+        if (!change.lists.contains(list))
             continue;
-        if (saved.money && rule.moneyView)
+        if (change.money && rule.moneyView)
             Publish(*rule.moneyView);
         if (rule.page)
             Publish(*rule.page);
