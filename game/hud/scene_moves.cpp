@@ -52,6 +52,7 @@ public:
         co_await Seconds(FadeSeconds);
 
         curtain.SetActive(false);
+        Publish(HudEvent::LeavingRun);
         Publish(HudEvent::LeavingRoom);
         MoveToStage({.stage = stage});
         if (stage >= 1 && stage <= LastStageOfTheFirstStep)
