@@ -4,7 +4,6 @@
 #include "engine/skeleton/skeleton_data.h"
 #include "game/core/asset_manager.h"
 #include "game/core/event_bus.h"
-#include "game/core/game_manager.h"
 #include "game/data/tables/table_manager.h"
 #include "game/flow/mode_spec.h"
 #include "game/ui/ui_manager.h"
@@ -42,7 +41,7 @@ void LoadManager::AssetLoadStart(bool isShowLoadingBar)
 
 void LoadManager::ShowLoadingDisplay()
 {
-    switch (ModeOf(GameManager::Instance()->sceneType).loadingDisplay) {
+    switch (CurrentMode().loadingDisplay) {
     case LoadingDisplay::SelfFilling: return ShowSimpleLoadingPanel();
     case LoadingDisplay::Progress: return Publish(UI::UpdateLoadingBarBasic, 0.0f);
     case LoadingDisplay::ShownByEntrance: return;

@@ -1,7 +1,6 @@
 #include "game/flow/mode_spec.h"
 
 #include "game/core/game_manager.h"
-#include "game/flow/scene_move_manager.h"
 
 namespace game {
 namespace {
@@ -110,12 +109,7 @@ const ModeSpec& ModeOf(SceneType type)
 
 const ModeSpec& CurrentMode()
 {
-    return ModeOf(SceneMoveManager::Instance()->currentSceneType);
-}
-
-const HudSpec& CurrentHud()
-{
-    return ModeOf(GameManager::Instance()->sceneType).hud;
+    return ModeOf(GameManager::Instance()->sceneType);
 }
 
 const ModeSpec* ModeLeftAs(std::string_view from)

@@ -113,7 +113,7 @@ void LeaveRunForStage(int64_t stage)
 
 void GoPrevMoveScene(bool isVictory)
 {
-    const ModeSpec& mode = ModeOf(GameManager::Instance()->sceneType);
+    const ModeSpec& mode = CurrentMode();
     if (mode.leftAs.empty())
         return;
     Publish(HudEvent::AutoBossOff);
