@@ -166,7 +166,7 @@ bool AccountManager::CheckLoginResult(const std::optional<std::string>& reply)
     rodiLoginId = memberId;
     rodiLoginIdGoogle = textOr("/value/firebase_info/google_list/0", rodiLoginIdGoogle);
     rodiLoginIdApple = textOr("/value/firebase_info/apple_list/0", rodiLoginIdApple);
-    NetworkManager::Instance()->accessToken = accessToken;
+    NetworkManager::Instance()->accessToken = Secret(accessToken);
     NetworkManager::Instance()->nation = textOr("/value/member/reg_nation", UnknownNation);
     hasLeft = false;
     return true;

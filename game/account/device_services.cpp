@@ -42,7 +42,7 @@ void PushManager::OnTokenReceived(const std::string& newToken)
 
 void PushManager::OnMessageReceived(const PushMessage& message)
 {
-    if (message.notification && PrefsUtil::GetInt(PrefsKey::PushNotices, 1) == 1)
+    if (message.notification && PrefsUtil::Get(PrefsKey::PushNotices) == 1)
         Service<LocalNotifications>().Schedule(*message.notification, GameUtil::LocalNow() + NotificationDelay,
                                                NotificationChannel);
 }

@@ -37,7 +37,7 @@ public:
     void CancelContinueBuffSkill();
 
     float AttackSpeed() const override;
-    Task<std::optional<Vec2>> Agree(std::string skillCode, Vec2 own, double patience) override;
+    Task<std::optional<Vec2>> SharedAim(std::string skillCode, Vec2 own, double patience) override;
     void StartShock(double duration) override;
     void EndShock() override;
 

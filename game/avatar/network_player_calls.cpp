@@ -112,7 +112,7 @@ void NetworkPlayer::ReceiveTargetSkillEffect(std::string skillCode, std::vector<
         Owner().Get<SkillManager>()->TargetSkillEffect(*skill, *target);
 }
 
-Task<std::optional<Vec2>> NetworkPlayer::Agree(std::string skillCode, Vec2 own, double patience)
+Task<std::optional<Vec2>> NetworkPlayer::SharedAim(std::string skillCode, Vec2 own, double patience)
 {
     const bool isTornado = skillCode == SkillCode::Tornado;
     if (isMine) {

@@ -1,4 +1,5 @@
-// Small behaviours that the templates of a fight can carry. None of them changes the game's state.
+// Small behaviours for whoever draws effects, figures and maps: a template names them, and no code has to know. The
+// templates that are there use none yet. None of them changes the game's state. content/README.md lists them.
 
 #include "engine/app/world.h"
 #include "engine/widget/clips.h"

@@ -9,9 +9,9 @@ namespace game {
 
 COMPONENT(EffectObjectBase);
 
-bool IsShownInFight(std::string_view optionKey)
+bool IsShownInFight(const Option<int>& option)
 {
-    return !Service<SleepState>().sleepMode && PrefsUtil::GetInt(optionKey, 1) == 1;
+    return !Service<SleepState>().sleepMode && PrefsUtil::Get(option) == 1;
 }
 
 Loan SpawnEffect(std::string_view name, Vec2 position)
@@ -27,7 +27,7 @@ void EffectObjectBase::OnCreated()
 void EffectObjectBase::OnActivated()
 {
     if (!effectOptionKey.empty())
-        Owner().opacity = IsShownInFight(effectOptionKey) ? 1 : 0;
+        Owner().opacity = IsShownInFight({effectOptionKey, 1}) ? 1 : 0;
     if (despawnTime > 0)
         Start(DespawnInTime(), Step::Frame, EndsOn::Deactivation);
 }

@@ -1,19 +1,20 @@
 #pragma once
 
 #include "engine/scene/pool.h"
+#include "game/core/option.h"
 #include "game/game.h"
 
 namespace game {
 
-/// What the player can switch off in a fight. Each is on while it is 1, as it is at first.
+/// What the player can switch off in a fight. Each is on while it is 1.
 namespace PrefsKey {
-constexpr std::string_view DamageVisible = "saved_is_damage_visible";
-constexpr std::string_view EffectVisible = "saved_is_effect_visible";
-constexpr std::string_view DieEffectVisible = "saved_is_die_effect_visible";
+constexpr Option<int> DamageVisible{"saved_is_damage_visible", 1};
+constexpr Option<int> EffectVisible{"saved_is_effect_visible", 1};
+constexpr Option<int> DieEffectVisible{"saved_is_die_effect_visible", 1};
 } // namespace PrefsKey
 
-/// That setting is on, and the sleep screen is not up.
-bool IsShownInFight(std::string_view optionKey);
+/// That option is on, and the sleep screen is not up.
+bool IsShownInFight(const Option<int>& option);
 
 /// From the scene's effect pool, which `BattleManager` stocks. It goes back by itself when its particles have ended.
 Loan SpawnEffect(std::string_view name, Vec2 position);

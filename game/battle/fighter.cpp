@@ -104,7 +104,7 @@ void Fighter::FollowOwner(Vec2 position)
         gap.Length() > FollowRest ? AniStateChange(true) : ComeToRest();
 }
 
-Task<std::optional<Vec2>> Fighter::Agree(std::string, Vec2 own, double)
+Task<std::optional<Vec2>> Fighter::SharedAim(std::string, Vec2 own, double)
 {
     co_return own;
 }

@@ -78,7 +78,7 @@ public:
     void ArangeAttack(AttackPoint point, int hitMaxCount, std::string_view skillCode, std::optional<Vec2> origin = {});
     /// The point or direction that all members of a room use for this cast: his `own`, at once. A copy waits for its
     /// owner's, and has none if that has not come in so many seconds.
-    virtual Task<std::optional<Vec2>> Agree(std::string skillCode, Vec2 own, double patience);
+    virtual Task<std::optional<Vec2>> SharedAim(std::string skillCode, Vec2 own, double patience);
     /// Ends by itself.
     void Dash();
     /// The end of a skill during which he stands still.

@@ -51,7 +51,7 @@ const TableData::OroraInfo* Player::WornOrora()
 
 void Player::ShowForce(const TableData::OroraInfo* orora)
 {
-    figure->ShowForce(PrefsUtil::GetInt(PrefsKey::ForceEffect, 1) == 1 ? orora : nullptr);
+    figure->ShowForce(PrefsUtil::Get(PrefsKey::ForceEffect) == 1 ? orora : nullptr);
 }
 
 void Player::OnStarted()
@@ -73,7 +73,7 @@ void Player::TakeCamera()
     if (!camera)
         return;
     camera->follow = Owner();
-    camera->Owner().GetOrAdd<Zoom>().Apply(Rules().cameraZoom.value_or(PrefsUtil::GetFloat(PrefsKey::CameraZoom)));
+    camera->Owner().GetOrAdd<Zoom>().Apply(Rules().cameraZoom.value_or(PrefsUtil::Get(PrefsKey::CameraZoom)));
 }
 
 Vec2 Player::ReadSteering()

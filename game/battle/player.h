@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/battle/fighter.h"
+#include "game/core/option.h"
 
 namespace engine {
 class Joystick;
@@ -9,8 +10,8 @@ class Joystick;
 namespace game {
 
 namespace PrefsKey {
-constexpr std::string_view CameraZoom = "saved_camera_zoom";
-constexpr std::string_view ForceEffect = "saved_is_force_effect_type";
+constexpr Option<float> CameraZoom{"saved_camera_zoom", 0};
+constexpr Option<int> ForceEffect{"saved_is_force_effect_type", 1}; ///< 1 shows the glow of the worn orora.
 } // namespace PrefsKey
 
 /// The player's own hero, on the stage and in the dungeons: he obeys the stick and the keys, and the camera follows.

@@ -86,7 +86,7 @@ void ChatPanel::CloseChatPanel()
     if (IsShowChatPanel())
         UIManager::Instance()->SetActiveJoyStick(true);
     window.SetActive(false);
-    showChatBtn.SetActive(CurrentHud().chatButton && PrefsUtil::GetInt(PrefsKey::ChatButton, 1) == 1);
+    showChatBtn.SetActive(CurrentHud().chatButton && PrefsUtil::Get(PrefsKey::ChatButton) == 1);
 }
 
 void ChatPanel::ChatSelector(int tab)

@@ -37,8 +37,8 @@ void AudioManager::StopAll()
 
 void AudioManager::SetMasterVolume()
 {
-    SetBGMVolume(PrefsUtil::GetFloat(PrefsKey::MusicVolume, 1));
-    SetSfxVolume(PrefsUtil::GetFloat(PrefsKey::EffectVolume, 1));
+    SetBGMVolume(PrefsUtil::Get(PrefsKey::MusicVolume));
+    SetSfxVolume(PrefsUtil::Get(PrefsKey::EffectVolume));
     SetVoiceVolume(PrefsUtil::GetFloat("VOICE_VOLUME", 100) / 100);
     SetIngameVoiceVolume(PrefsUtil::GetFloat("INGAMEVOICE_VOLUME", 100) / 100);
 }

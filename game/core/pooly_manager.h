@@ -12,7 +12,8 @@ struct PoolInfo {
     int poolSize = 1;
 };
 
-/// One pool a type. Pools end with their scene or root. Monsters and bosses are taken out through `MonsterPlaces`.
+/// One pool a type. `Spawn` with a template stocks it; with a template's name it takes a copy out. Pools end with their
+/// scene or root. Monsters and bosses are taken out through `MonsterPlaces`.
 class PoolyManager : public Singletons<PoolyManager> {
 public:
     Pool* GetPool(PoolType type) const;

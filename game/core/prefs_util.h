@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/store/settings.h"
+#include "game/core/option.h"
 #include "game/game.h"
 
 /// The main settings store, by type. The few keys of the plain store are reached through `PlainSettings()`.
@@ -22,6 +23,11 @@ inline void SetFloat(std::string_view key, float value) { MainSettings().Set(key
 inline void SetDouble(std::string_view key, double value) { MainSettings().Set(key, value); }
 inline void SetBool(std::string_view key, bool value) { MainSettings().Set(key, value); }
 inline void SetString(std::string_view key, std::string_view value) { MainSettings().Set(key, std::string(value)); }
+
+inline int Get(const Option<int>& option) { return GetInt(option.key, option.usual); }
+inline float Get(const Option<float>& option) { return GetFloat(option.key, option.usual); }
+inline void Set(const Option<int>& option, int value) { SetInt(option.key, value); }
+inline void Set(const Option<float>& option, float value) { SetFloat(option.key, value); }
 // clang-format on
 
 } // namespace game::PrefsUtil

@@ -1,4 +1,5 @@
-// Small behaviours that templates put on their objects and no code has to know. content/README.md lists them.
+// Small behaviours for whoever draws scenes and maps: a template names them, and no code has to know. The templates
+// that are there use none yet. content/README.md lists them.
 
 #include "engine/app/cursor.h"
 #include "engine/app/input.h"

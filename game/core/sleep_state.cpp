@@ -13,7 +13,7 @@ constexpr std::array SecondsUntilSleep{300, 600};
 
 void RestartSleepCountdown()
 {
-    const size_t setting = PrefsUtil::GetInt(PrefsKey::SleepTime);
+    const size_t setting = PrefsUtil::Get(PrefsKey::SleepTime);
     Service<SleepState>().sleepModeTime = setting < SecondsUntilSleep.size() ? SecondsUntilSleep[setting] : -1;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/core/option.h"
 #include "game/game.h"
 
 namespace game {
@@ -13,7 +14,7 @@ struct SleepState {
 
 namespace PrefsKey {
 /// 0 to 2: for 5, 10 or 15 minutes.
-constexpr std::string_view OfflineKillTime = "saved_is_offlinekill_timee";
+constexpr Option<int> OfflineKillTime{"saved_is_offlinekill_timee", 2};
 } // namespace PrefsKey
 
 /// Sets `sleepModeTime` back to the whole wait that the player has chosen.

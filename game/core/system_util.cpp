@@ -23,7 +23,7 @@ std::string NewGuid()
                        bits(24), bits(24));
 }
 
-std::string GetUUID()
+Secret GetUUID()
 {
     const std::filesystem::path file = World::Current().platform.dataFolder / GuestIdFile;
     const std::string spare = ReadFile(file).value_or("");
@@ -35,7 +35,7 @@ std::string GetUUID()
     }
     if (id != spare && !WriteFileAtomically(file, id))
         LogWarning("The guest id is kept in the settings only");
-    return id;
+    return Secret(id);
 }
 
 void UnloadMemoryRelease()

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/core/secret.h"
 #include "game/game.h"
 
 namespace game::SystemUtil {
@@ -7,8 +8,8 @@ namespace game::SystemUtil {
 /// A random UUID, from the system's entropy: an id that followed from the World's seed could be guessed.
 std::string NewGuid();
 
-/// This installation's guest id, made on first use. Off the phone it alone signs the player in: never log it.
-std::string GetUUID();
+/// This installation's guest id, made on first use. Off the phone it alone signs the player in.
+Secret GetUUID();
 
 /// Frees the assets that nobody holds any more.
 void UnloadMemoryRelease();

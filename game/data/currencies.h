@@ -4,6 +4,7 @@
 
 namespace game {
 
+/// Each is named as its member of `GameData::Goods`, which says what it really is: `Roulette` are inhibitor pieces.
 // clang-format off
 enum class MoneyType {
     Gold, Diamond, Majang, Roulette, BuffCoin, Key, Skill, Moonstone, Soulstone, Mileage, LinkCoin, EventCoin,

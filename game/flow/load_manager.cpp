@@ -3,7 +3,6 @@
 #include "engine/scene/template.h"
 #include "engine/skeleton/skeleton_data.h"
 #include "game/core/asset_manager.h"
-#include "game/core/game_manager.h"
 #include "game/data/tables/table_manager.h"
 #include "game/flow/mode_spec.h"
 #include "game/ui/loading.h"
@@ -43,7 +42,7 @@ void LoadManager::AssetLoadStart(bool isShowLoadingBar)
 
 void LoadManager::ShowLoadingDisplay()
 {
-    switch (ModeOf(GameManager::Instance()->sceneType).loadingDisplay) {
+    switch (CurrentMode().loadingDisplay) {
     case LoadingDisplay::SelfFilling: return ShowSimpleLoadingPanel();
     case LoadingDisplay::Progress: return TellLoadingPanel(UI::UpdateLoadingBarBasic);
     case LoadingDisplay::ShownByEntrance: return;

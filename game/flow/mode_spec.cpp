@@ -2,7 +2,6 @@
 
 #include "game/core/game_manager.h"
 #include "game/core/scene_type.h"
-#include "game/flow/scene_move_manager.h"
 #include "game/ui/ui_type.h"
 
 namespace game {
@@ -112,12 +111,7 @@ const ModeSpec& ModeOf(SceneType type)
 
 const ModeSpec& CurrentMode()
 {
-    return ModeOf(SceneMoveManager::Instance()->currentSceneType);
-}
-
-const HudSpec& CurrentHud()
-{
-    return ModeOf(GameManager::Instance()->sceneType).hud;
+    return ModeOf(GameManager::Instance()->sceneType);
 }
 
 const ModeSpec* ModeLeftAs(std::string_view from)

@@ -61,10 +61,12 @@ struct ModeSpec {
 };
 
 const ModeSpec& ModeOf(SceneType type);
-/// Of the scene that is being entered or played.
+/// Of the scene that is played, or has begun to load: `GameManager::sceneType`.
 const ModeSpec& CurrentMode();
-/// Of the scene that has begun to load: `GameManager::sceneType`.
-const HudSpec& CurrentHud();
+inline const HudSpec& CurrentHud()
+{
+    return CurrentMode().hud;
+}
 /// None if no scene goes by that name.
 const ModeSpec* ModeLeftAs(std::string_view from);
 

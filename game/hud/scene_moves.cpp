@@ -53,6 +53,7 @@ public:
         co_await Seconds(FadeSeconds);
 
         curtain.SetActive(false);
+        Publish(HudEvent::LeavingRun);
         Publish(HudEvent::LeavingRoom);
         MoveToStage({.stage = stage});
         if (stage >= 1 && stage <= LastStageOfTheFirstStep)
@@ -113,7 +114,7 @@ void LeaveRunForStage(int64_t stage)
 
 void GoPrevMoveScene(bool isVictory)
 {
-    const ModeSpec& mode = ModeOf(GameManager::Instance()->sceneType);
+    const ModeSpec& mode = CurrentMode();
     if (mode.leftAs.empty())
         return;
     Publish(HudEvent::AutoBossOff);

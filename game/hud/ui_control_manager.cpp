@@ -12,7 +12,6 @@ namespace game {
 namespace {
 
 constexpr double StickDelay = 1;
-constexpr int FixedStick = 1;
 
 class UICanvasMainUI : public UIBase {};
 
@@ -34,7 +33,7 @@ const std::vector<Ref<HudPanel>>& UIControlManager::Panels()
 void UIControlManager::Setup(bool isRetry)
 {
     UIManager& windows = *UIManager::Instance();
-    windows.SetActiveSnapControl(PrefsUtil::GetInt(PrefsKey::JoystickType, FixedStick) == 0);
+    windows.SetActiveSnapControl(PrefsUtil::Get(PrefsKey::JoystickType) == 0);
     windows.chatPanel.CloseIfOpen();
     windows.SetActiveJoyStick(false);
 

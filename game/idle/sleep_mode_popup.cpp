@@ -43,7 +43,7 @@ constexpr std::array PopupsOverSleep{UIType::PopupSystem, UIType::PopupTooltip, 
 
 int MeasuringTime()
 {
-    const size_t setting = PrefsUtil::GetInt(PrefsKey::OfflineKillTime, MeasuringSeconds.size() - 1);
+    const size_t setting = PrefsUtil::Get(PrefsKey::OfflineKillTime);
     return MeasuringSeconds[std::min(setting, MeasuringSeconds.size() - 1)];
 }
 

@@ -157,6 +157,7 @@ private:
         return !isLocked;
     }
 
+    /// Puts the member out of the room, once the master has said yes.
     void BenRoom(const OnlineRaidTownData& member)
     {
         if (!MayKick())

@@ -19,8 +19,8 @@ constexpr std::array<std::string_view, 3> AuthCodes{"guest", "google", "apple"};
 std::string DeviceId()
 {
     if (PrefsUtil::GetString("UUID", "").empty())
-        PrefsUtil::SetString("UUID",
-                             fmt::format("{}_{}", SystemUtil::GetUUID(), RandUtil::Range(0, EndOfDeviceNumbers)));
+        PrefsUtil::SetString(
+            "UUID", fmt::format("{}_{}", SystemUtil::GetUUID().Reveal(), RandUtil::Range(0, EndOfDeviceNumbers)));
     return PrefsUtil::GetString("UUID", "");
 }
 
@@ -32,7 +32,7 @@ void CheckLogin(const DBData::Login& login)
         throw DataError("it has no token that could be used");
 }
 
-void SetLogin(std::string token, std::string_view userId, std::string_view userIndex)
+void SetLogin(Secret token, std::string_view userId, std::string_view userIndex)
 {
     Service<Transport>().SetLogin(std::move(token), userIndex);
     PrefsUtil::SetString("UserID", userId);
@@ -58,12 +58,12 @@ Task<Reply<>> NetworkBehaviour::Login(Auth auth, std::string userId)
                     {"type", type},
                     {"uuid", DeviceId()},
                     {"fcm", ""},
-                    {"accesstoken", network.accessToken},
+                    {"accesstoken", network.accessToken.Reveal()},
                     {"nation", network.nation}};
 
     const auto login = co_await SendPost<DBData::Login>({Endpoint::Login, form, Indicator::Never}, CheckLogin);
     if (login) {
-        SetLogin(login->token, userId, login->userIdx);
+        SetLogin(Secret(login->token), userId, login->userIdx);
         startGame = login->startGame;
         firstNation = login->geoIp;
         DataManager::Instance()->account.nick = login->nick;
@@ -82,8 +82,8 @@ Task<Reply<>> NetworkBehaviour::SavedNickName(std::string nick)
 Task<Reply<>> NetworkBehaviour::DeleteAccountReq()
 {
     const bool isMobile = World::Current().platform.facts.IsMobile();
-    const Form form{{"userid", isMobile ? PrefsUtil::GetString("LoginID") : SystemUtil::GetUUID()},
-                    {"accesstoken", isMobile ? NetworkManager::Instance()->accessToken : "-1"}};
+    const Form form{{"userid", isMobile ? PrefsUtil::GetString("LoginID") : SystemUtil::GetUUID().Reveal()},
+                    {"accesstoken", isMobile ? NetworkManager::Instance()->accessToken.Reveal() : "-1"}};
     const auto reply = co_await SendPost({Endpoint::UserLeave, form});
     if (!reply)
         co_return reply.Error();
@@ -91,7 +91,7 @@ Task<Reply<>> NetworkBehaviour::DeleteAccountReq()
         co_return NetworkError{.statusECode = reply->ecode};
 
     PendingSaves::Instance()->Seal({});
-    SetLogin("", "", "");
+    SetLogin({}, "", "");
     co_return {};
 }
 
@@ -102,7 +102,7 @@ Task<Reply<>> NetworkBehaviour::LoadTime()
 
 bool NetworkBehaviour::IsLogin() const
 {
-    return !Service<Transport>().Token().empty();
+    return !Service<Transport>().Token().Reveal().empty();
 }
 
 } // namespace game

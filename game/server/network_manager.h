@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/app/event.h"
+#include "game/core/secret.h"
 #include "game/core/singletons.h"
 #include "game/server/network_behaviour.h"
 
@@ -13,7 +14,7 @@ public:
 
     // The title sets these before the requests that need them.
     std::string currentServer; ///< The base address, without a slash at its end.
-    std::string accessToken;   ///< The account platform's, for signing in and deleting the account.
+    Secret accessToken;        ///< The account platform's, for signing in and deleting the account.
     std::string nation;        ///< Where the player registered with the account platform.
     std::string storePage;     ///< Offered to a player whose version is too old; if empty, the server's link is.
     std::string communityPage; ///< Likewise.

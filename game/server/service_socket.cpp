@@ -11,7 +11,7 @@ ServiceSocket::ServiceSocket(std::string_view path, SocketListener given)
           World::Current().platform.serviceAddress + std::string(path),
           {.onMessage = [this](std::string message) { OnMessage(std::move(message)); }, .onClosed = listener.onClosed})
 {
-    socket.Send(Service<Transport>().Token());
+    socket.Send(Service<Transport>().Token().Reveal());
 }
 
 void ServiceSocket::OnMessage(std::string message)

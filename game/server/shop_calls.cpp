@@ -161,7 +161,8 @@ Task<Reply<GachaInfo>> Draw(std::string equipType, int count)
 
 Task<Reply<GachaInfo>> DrawForAdvertisement()
 {
-    const std::string code = fmt::format("{}_{}", Service<Transport>().Token(), DataManager::Instance()->adrand.count);
+    const std::string code =
+        fmt::format("{}_{}", Service<Transport>().Token().Reveal(), DataManager::Instance()->adrand.count);
     const auto drawn = co_await SendPost<DrawInfo>(
         {Endpoint::Draw, WithDailyQuests({{"type", "adrand"}, {"code", Ciphers().Encrypt(code)}})});
     if (drawn.FailedWith(ServerCode::ShopHasChanged))

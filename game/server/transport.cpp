@@ -89,12 +89,12 @@ void BusyIndicator::Show()
 
 Transport::Transport() : settings(ShippedWireSettings()), cipher(settings, "", "") {}
 
-void Transport::SetLogin(std::string newToken, std::string_view userIndex)
+void Transport::SetLogin(Secret newToken, std::string_view userIndex)
 {
     token = std::move(newToken);
-    cipher = Cipher(settings, token, userIndex);
+    cipher = Cipher(settings, token.Reveal(), userIndex);
     // Two runs with one seed must not sign alike, and a request must not shift the game's rolls.
-    nonces = GameRandom(std::hash<std::string>()(token));
+    nonces = GameRandom(std::hash<std::string>()(token.Reveal()));
 }
 
 bool Transport::IsRefusal(const DBData::BaseData& envelope)
@@ -147,8 +147,8 @@ Task<Reply<>> Transport::Exchange(Call call, Decode decode)
 HttpRequest Transport::RequestFor(Call& call)
 {
     Pairs headers;
-    if (!token.empty() && call.path != Endpoint::Login)
-        headers = {{"Authorization", token}, {"Version", World::Current().platform.facts.version}};
+    if (!token.Reveal().empty() && call.path != Endpoint::Login)
+        headers = {{"Authorization", token.Reveal()}, {"Version", World::Current().platform.facts.version}};
 
     std::string address = NetworkManager::Instance()->currentServer + std::string(call.path);
     if (!call.form)

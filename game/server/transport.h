@@ -3,6 +3,7 @@
 #include "engine/app/world.h"
 #include "engine/routine/routine.h"
 #include "game/core/rand_util.h"
+#include "game/core/secret.h"
 #include "game/data/wire/envelope.h"
 #include "game/server/codec.h"
 #include "game/server/reply.h"
@@ -48,8 +49,8 @@ public:
     Transport();
 
     /// The token is kept in memory only: every run signs in anew.
-    void SetLogin(std::string token, std::string_view userIndex);
-    const std::string& Token() const { return token; }
+    void SetLogin(Secret token, std::string_view userIndex);
+    const Secret& Token() const { return token; }
     const Cipher& Ciphers() const { return cipher; }
 
     template <class Record>
@@ -80,7 +81,7 @@ private:
     std::optional<Reply<>> JudgeUnreadable(const Call& call, int httpStatus, int& failures);
 
     WireSettings settings;
-    std::string token;
+    Secret token;
     Cipher cipher;
     GameRandom nonces{0};
     int failureRetryCount = 0; ///< Bad replies in a row, to whichever requests that are not optional.

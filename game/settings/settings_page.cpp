@@ -26,38 +26,36 @@ constexpr double RefusalPause = 0.1;
 
 // Each option names its control in the layout. One without `apply` is read whenever it is needed.
 
-struct SliderOption {
+struct SliderRow {
     std::string_view control;
-    std::string_view key;
-    float usual;
+    Option<float> option;
     void (*apply)(float value);
 };
 
-constexpr SliderOption Sliders[] = {
-    {"Music", PrefsKey::MusicVolume, 1, [](float volume) { AudioManager::Instance()->SetBGMVolume(volume); }},
-    {"Sounds", PrefsKey::EffectVolume, 1, [](float volume) { AudioManager::Instance()->SetSfxVolume(volume); }},
-    {"Zoom", PrefsKey::CameraZoom, 0, [](float added) { Publish(SettingType::CameraZoom, added); }},
+constexpr SliderRow Sliders[] = {
+    {"Music", PrefsKey::MusicVolume, [](float volume) { AudioManager::Instance()->SetBGMVolume(volume); }},
+    {"Sounds", PrefsKey::EffectVolume, [](float volume) { AudioManager::Instance()->SetSfxVolume(volume); }},
+    {"Zoom", PrefsKey::CameraZoom, [](float added) { Publish(SettingType::CameraZoom, added); }},
 };
 
 /// Stored as the number of the tab that is chosen; a switch is 0 or 1.
-struct ChoiceOption {
+struct ChoiceRow {
     std::string_view control;
-    std::string_view key;
-    int usual = 1;
+    Option<int> option;
     void (*apply)(int choice) = nullptr;
 };
 
-constexpr ChoiceOption Choices[] = {
+constexpr ChoiceRow Choices[] = {
     {"Push", PrefsKey::PushNotices},
-    {"Chat", PrefsKey::ChatButton, 1, [](int) { Hud<ChatPanel>().CloseChatPanel(); }},
-    {"Stick", PrefsKey::JoystickType, 1, [](int choice) { UIManager::Instance()->SetActiveSnapControl(choice == 0); }},
+    {"Chat", PrefsKey::ChatButton, [](int) { Hud<ChatPanel>().CloseChatPanel(); }},
+    {"Stick", PrefsKey::JoystickType, [](int choice) { UIManager::Instance()->SetActiveSnapControl(choice == 0); }},
     {"HitEffects", PrefsKey::EffectVisible},
     {"PetEffects", PrefsKey::PetEffectVisible},
     {"DieEffects", PrefsKey::DieEffectVisible},
     {"DamageNumbers", PrefsKey::DamageVisible},
-    {"SleepTime", PrefsKey::SleepTime, 0, [](int) { RestartSleepCountdown(); }},
-    {"MeasuringTime", PrefsKey::OfflineKillTime, 2},
-    {"ForceEffect", PrefsKey::ForceEffect, 1, [](int) { Publish(Register::OroraRefresh); }},
+    {"SleepTime", PrefsKey::SleepTime, [](int) { RestartSleepCountdown(); }},
+    {"MeasuringTime", PrefsKey::OfflineKillTime},
+    {"ForceEffect", PrefsKey::ForceEffect, [](int) { Publish(Register::OroraRefresh); }},
 };
 
 /// By their tabs.
@@ -78,10 +76,10 @@ public:
 private:
     void OnCreated() override
     {
-        for (const SliderOption& option : Sliders)
-            Bind(option);
-        for (const ChoiceOption& option : Choices)
-            Bind(option);
+        for (const SliderRow& row : Sliders)
+            Bind(row);
+        for (const ChoiceRow& row : Choices)
+            Bind(row);
         graphics->onChanged.Listen(*this, [](int tab) {
             PrefsUtil::SetInt(PrefsKey::Graphics, static_cast<int>(GraphicTypes[tab]));
             GameManager::Instance()->SetGraphicType(GraphicTypes[tab]);
@@ -115,40 +113,40 @@ private:
         });
     }
 
-    void Bind(const SliderOption& option)
+    void Bind(const SliderRow& row)
     {
-        const View<Slider> slider = Control<Slider>(option.control);
-        slider->SetValue(PrefsUtil::GetFloat(option.key, option.usual), Notify::Nobody);
-        slider->onChanged.Listen(*this, [&option](float value) {
-            PrefsUtil::SetFloat(option.key, value);
-            option.apply(value);
+        const View<Slider> slider = Control<Slider>(row.control);
+        slider->SetValue(PrefsUtil::Get(row.option), Notify::Nobody);
+        slider->onChanged.Listen(*this, [&row](float value) {
+            PrefsUtil::Set(row.option, value);
+            row.apply(value);
         });
     }
 
-    void Bind(const ChoiceOption& option)
+    void Bind(const ChoiceRow& row)
     {
-        const auto choose = [&option](int choice) {
+        const auto choose = [&row](int choice) {
             PlaySound(Sfx::Click);
-            PrefsUtil::SetInt(option.key, choice);
-            if (option.apply)
-                option.apply(choice);
+            PrefsUtil::Set(row.option, choice);
+            if (row.apply)
+                row.apply(choice);
         };
-        const View<> control = Control(option.control);
+        const View<> control = Control(row.control);
         if (ToggleGroup* group = control->Get<ToggleGroup>()) {
-            group->Select(StoredChoice(option, group->Toggles().size()), Notify::Nobody);
+            group->Select(StoredChoice(row.option, group->Toggles().size()), Notify::Nobody);
             group->onChanged.Listen(*this, choose);
         } else if (Toggle* toggle = control->Get<Toggle>()) {
-            toggle->SetOn(StoredChoice(option, 2) == 1, Notify::Nobody);
+            toggle->SetOn(StoredChoice(row.option, 2) == 1, Notify::Nobody);
             toggle->onChanged.Listen(*this, choose);
         }
     }
 
     /// A value that stands for no choice is forgotten, so that the game does what the page shows.
-    static int StoredChoice(const ChoiceOption& option, size_t choiceCount)
+    static int StoredChoice(const Option<int>& option, size_t choiceCount)
     {
-        if (static_cast<size_t>(PrefsUtil::GetInt(option.key)) >= choiceCount)
+        if (static_cast<size_t>(PrefsUtil::Get(option)) >= choiceCount)
             MainSettings().Remove(option.key);
-        return PrefsUtil::GetInt(option.key, option.usual);
+        return PrefsUtil::Get(option);
     }
 
     /// The button stays shut until the server has answered.

@@ -54,7 +54,7 @@ Routine DashThroughTarget(Cast cast, float leastDistance)
     if (!target && !hero.IsInRoom())
         co_return;
     const Vec2 own = target ? target->Position() : hero.Position();
-    const Vec2 point = (co_await hero.Agree(cast.skill.code, own, LungePatience)).value_or(own);
+    const Vec2 point = (co_await hero.SharedAim(cast.skill.code, own, LungePatience)).value_or(own);
 
     const bool isLevel = std::abs(hero.Position().x - point.x) < LeastSideDistance;
     const bool landsLeft = isLevel && hero.IsInRoom() ? hero.figure->IsFlipped() : IsRightOf(hero, point);

@@ -101,7 +101,7 @@ Routine MoveTornado(Cast cast)
 
     tornado->Get<Body>()->velocity = {};
     const std::optional<Vec2> direction =
-        co_await cast.hero.Agree(cast.skill.code, TornadoDirection(cast.hero), cast.skill.keepSkillTime);
+        co_await cast.hero.SharedAim(cast.skill.code, TornadoDirection(cast.hero), cast.skill.keepSkillTime);
     if (tornado && direction)
         tornado->Get<Body>()->velocity = *direction * TornadoSpeed;
 

@@ -61,7 +61,7 @@ Task<bool> Login(View<UICanvasTitle> canvas)
     if (World::Current().platform.facts.IsMobile())
         auth = co_await SignIn(canvas);
     const std::string userId =
-        auth == Auth::Guest ? SystemUtil::GetUUID() : AccountManager::Instance()->UserId(auth == Auth::Apple);
+        auth == Auth::Guest ? SystemUtil::GetUUID().Reveal() : AccountManager::Instance()->UserId(auth == Auth::Apple);
 
     while (true) {
         canvas->ExplainWait(Tr("게임 서버({0})에 로그인하고 있습니다.", Service<AppConfig>().serverApi));

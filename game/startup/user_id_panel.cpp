@@ -13,7 +13,7 @@ constexpr size_t ShownOfGuestId = 8;
 std::string SignedInId()
 {
     if (!World::Current().platform.facts.IsMobile())
-        return SystemUtil::GetUUID();
+        return SystemUtil::GetUUID().Reveal();
     const AccountManager& account = *AccountManager::Instance();
     return account.UserId(account.rodiLoginIdGoogle.empty());
 }

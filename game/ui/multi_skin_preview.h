@@ -16,8 +16,9 @@ struct WornLook {
     static WornLook OfLocalPlayer();
 };
 
-/// Dresses the skeleton on its object in what the player wears, and again whenever that changes. A costume covers the
-/// item of its part. The skins that it chooses are kept in `PlayerData::skinList`, for the rankings.
+/// Dresses the skeleton on its object in what the player wears, and again whenever that changes: every figure of the
+/// hero, also the one that fights. A costume covers the item of its part. The skins that it chooses are kept in
+/// `PlayerData::skinList`, which is uploaded for the rankings.
 class MultiSkinPreview : public Component {
 public:
     /// In what the player wears.

@@ -152,7 +152,7 @@ TEST_F(AccountTest, AGuestIsDeletedWithoutThePlatform)
 {
     platform.facts.system = System::Desktop;
     Game();
-    ASSERT_TRUE(Await(Game(), NetworkManager::API().Login(Auth::Guest, SystemUtil::GetUUID())));
+    ASSERT_TRUE(Await(Game(), NetworkManager::API().Login(Auth::Guest, SystemUtil::GetUUID().Reveal())));
     Do("hold Hold 4");
     EXPECT_TRUE(HasQuit());
     EXPECT_EQ(Requests("/account/"), 0);

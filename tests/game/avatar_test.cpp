@@ -204,7 +204,7 @@ TEST_F(TwoAvatars, TheGlowIsItsOwnersButTheViewerMaySwitchItOff)
     };
     EXPECT_TRUE(glows());
     for (const int setting : {0, 1}) {
-        PrefsUtil::SetInt(PrefsKey::ForceEffect, setting);
+        PrefsUtil::Set(PrefsKey::ForceEffect, setting);
         Publish(Register::OroraRefresh);
         EXPECT_EQ(glows(), setting == 1);
     }

@@ -45,7 +45,7 @@ struct ChatTest : PlayingTest {
     }
 
     /// The service closes the player's connection for a newer one.
-    void Drop() { ChatCaller(services, Service<Transport>().Token()); }
+    void Drop() { ChatCaller(services, Service<Transport>().Token().Reveal()); }
 
     /// Stands in for the service, and refuses the first request of each kind.
     void RefuseOnce()

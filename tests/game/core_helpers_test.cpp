@@ -138,7 +138,7 @@ TEST(SystemUtil, AGuestKeepsAnIdThatNoOtherInstallationHas)
     const TemporaryFolder home, other;
     const auto idAt = [](const TemporaryFolder& folder) {
         const World world({.dataFolder = folder.path});
-        return SystemUtil::GetUUID();
+        return SystemUtil::GetUUID().Reveal();
     };
     const std::string id = idAt(home);
     EXPECT_THAT(id, testing::MatchesRegex("[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}"));

@@ -126,7 +126,7 @@ struct SleepScreen : Hunting {
 
 TEST_F(SleepScreen, MeasuresTheHuntAndThenPaysWithoutIt)
 {
-    PrefsUtil::SetInt(PrefsKey::OfflineKillTime, 0);
+    PrefsUtil::Set(PrefsKey::OfflineKillTime, 0);
     const DataManager& player = *DataManager::Instance();
     ShowSleepMode();
     Play({"key back", "run 298"});

@@ -214,7 +214,7 @@ TEST_F(BridgeTest, ALoginKeepsTheIdsThatItDoesNotNameAndABrokenOneChangesNothing
     EXPECT_EQ(account.UserId(false), "12");
     EXPECT_EQ(account.UserId(true), "a_b_c");
     EXPECT_EQ(NetworkManager::Instance()->nation, "G9");
-    EXPECT_EQ(NetworkManager::Instance()->accessToken, "t2");
+    EXPECT_EQ(NetworkManager::Instance()->accessToken.Reveal(), "t2");
 }
 
 TEST_F(BridgeTest, ThePolicyGoesByTheDevicesLanguageAndTheCustomerCentreByTheGames)

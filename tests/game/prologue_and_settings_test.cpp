@@ -122,12 +122,12 @@ TEST_F(SettingsPage, OptionsTakeEffectAtOnceAndOutlastARestart)
         EXPECT_NEAR(Service<Sounds>().CategoryVolume("effect"), 0.5, 0.05);
         EXPECT_EQ(Service<Screen>().mostLines, 480);
         EXPECT_FLOAT_EQ(Camera::Main()->orthographicSize, Camera::Main()->bounds->Size().y / 2);
-        for (const std::string_view key :
+        for (const Option<int>& option :
              {PrefsKey::EffectVisible, PrefsKey::PetEffectVisible, PrefsKey::DieEffectVisible, PrefsKey::DamageVisible})
-            EXPECT_FALSE(IsShownInFight(key)) << key;
+            EXPECT_FALSE(IsShownInFight(option)) << option.key;
         EXPECT_TRUE(UIManager::Instance()->Owner().Find<Joystick>()->snapToTouch);
         EXPECT_EQ(Service<SleepState>().sleepModeTime, -1);
-        EXPECT_EQ(PrefsUtil::GetInt(PrefsKey::OfflineKillTime), 1);
+        EXPECT_EQ(PrefsUtil::Get(PrefsKey::OfflineKillTime), 1);
         Play({"close", "restart"});
         Open();
         EXPECT_THAT(Do("read HitEffects"), EndsWith("off"));
@@ -136,8 +136,8 @@ TEST_F(SettingsPage, OptionsTakeEffectAtOnceAndOutlastARestart)
 
 TEST_F(SettingsPage, AStoredValueThatIsNoChoiceGivesWayToTheUsualOne)
 {
-    PrefsUtil::SetInt(PrefsKey::EffectVisible, 7);
-    PrefsUtil::SetInt(PrefsKey::SleepTime, -3);
+    PrefsUtil::Set(PrefsKey::EffectVisible, 7);
+    PrefsUtil::Set(PrefsKey::SleepTime, -3);
     Play({"close", "restart"});
     Open();
     EXPECT_THAT(Do("read HitEffects"), EndsWith("on"));

@@ -201,16 +201,16 @@ TEST_F(ScenesTest, MonstersArePlacedByTheirScene)
     EXPECT_THAT(PlacesOf(places.SpawnMonsters("Bat", 3)), testing::Each(Vec2{9, 9}));
 
     places.onMap = {{Vec2{1, 0}, Vec2{2, 0}, Vec2{3, 0}}, Box{{-6, -6}, {-5, -5}}};
-    scenes.currentSceneType = SceneType::BuildingScene;
+    GameManager::Instance()->sceneType = SceneType::BuildingScene;
     EXPECT_THAT(PlacesOf(places.SpawnMonsters("Bat", 3)), ElementsAre(Vec2{1, 0}, Vec2{2, 0}, Vec2{3, 0}));
     for (const Vec2 place : PlacesOf(places.SpawnMonsters("Bat", 4)))
         EXPECT_TRUE(places.onMap->area->Contains(place));
 
-    scenes.currentSceneType = SceneType::DefenseScene;
+    GameManager::Instance()->sceneType = SceneType::DefenseScene;
     for (const Vec2 place : PlacesOf(places.SpawnMonsters("Bat", 30)))
         EXPECT_TRUE((Box{{17.08f, -2.3f}, {17.08f, 0.58f}}.Contains(place)));
 
-    scenes.currentSceneType = SceneType::DamageMeterScene;
+    GameManager::Instance()->sceneType = SceneType::DamageMeterScene;
     EXPECT_EQ(places.SpawnMonsters("Bat", 1).at(0)->scale.x, -1);
     pools.Spawn(PoolType::Boss, PoolInfo{Load<Template>("Bat")});
     EXPECT_EQ(places.SpawnBoss("Bat")->position, (Vec2{-4, 0}));

@@ -93,7 +93,7 @@ TEST_F(SignIn, OnlyRequestsAfterItCarryTheTokenWhichIsNeverStored)
 
 TEST_F(SignIn, ADeletedAccountIsNotSavedAndStartsOver)
 {
-    userId = SystemUtil::GetUUID();
+    userId = SystemUtil::GetUUID().Reveal();
     AfterRestart().goods.gold = 50;
     ASSERT_TRUE(Ask(Api().SaveItemProc({.money = true})));
     ASSERT_TRUE(Ask(Api().DeleteAccountReq()));

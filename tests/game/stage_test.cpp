@@ -11,6 +11,7 @@
 #include "game/data/data_manager.h"
 #include "game/data/tables/table_manager.h"
 #include "game/hud/boss_button.h"
+#include "game/hud/scene_moves.h"
 #include "game/hud/ui_control_manager.h"
 #include "game/startup/boot.h"
 #include "game/ui/popup_openers.h"
@@ -152,6 +153,17 @@ TEST_F(StageTest, AStagePickedDuringASummonsHoldsTheHeroUntilItIsThere)
     EXPECT_FALSE(Fighter::Local()->isRealignTime);
     EXPECT_EQ(LivingMonsters(), 50);
     EXPECT_EQ(std::pair(Data().account.stage, Data().account.maxStage), (std::pair<int64_t, int64_t>(12, 40)));
+}
+
+TEST_F(StageTest, AJumpEndsTheChangeOfStageThatAVictoryBegan)
+{
+    Data().account.maxStage = 40;
+    Summon();
+    Kill(*Stage().Boss());
+    EnterQuickStage(12);
+    RunSeconds(10);
+    EXPECT_EQ(Data().account.stage, 12);
+    EXPECT_EQ(LivingMonsters(), 50);
 }
 
 TEST_F(StageTest, TheLastStageIsPlayedAgain)

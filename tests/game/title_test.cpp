@@ -119,7 +119,7 @@ TEST_F(Title, HidesMostOfAGuestsIdAndCopiesAllOfIt)
     ChooseName();
     EXPECT_EQ(Play({"tap Copy", "until copied 1", "read Id"}),
               "Account ID: " + copied.substr(0, 8) + "-****-****-****");
-    EXPECT_EQ(copied, SystemUtil::GetUUID());
+    EXPECT_EQ(copied, SystemUtil::GetUUID().Reveal());
 }
 
 TEST_F(Title, TermsToAgreeToNeedBothBoxesEachTime)

@@ -21,7 +21,7 @@ struct Rooms : testing::Test, TestServices {
         RoomPlayer& player = players.emplace_back();
         Connect(player.world);
         const auto login = WireClient(services).LogIn(fmt::format("guest-{}", players.size()));
-        player.world.Get<Transport>().SetLogin(login.token, login.userIdx);
+        player.world.Get<Transport>().SetLogin(Secret(login.token), login.userIdx);
         return player;
     }
 
@@ -386,7 +386,7 @@ TEST_F(Rooms, TheCauseOfAnEndIsTold)
     };
 
     RoomPlayer& stranger = SignedIn();
-    stranger.world.Get<Transport>().SetLogin("forged", "1");
+    stranger.world.Get<Transport>().SetLogin(Secret("forged"), "1");
     stranger.Client().Connect();
     Run();
     EXPECT_THAT(stranger.News(), ElementsAre("Other"));

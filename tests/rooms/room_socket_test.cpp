@@ -32,7 +32,7 @@ TEST(RoomSockets, TwoClientsMeetAndHearWhenTheServiceStops)
     for (const auto& [player, name] : {std::pair(&ann, "ann"), {&bob, "bob"}}) {
         player->world.platform.network = MakeRealNetwork();
         player->world.platform.serviceAddress = front->Address();
-        player->world.Get<Transport>().SetLogin(WireClient(services).LogIn(name).token, name);
+        player->world.Get<Transport>().SetLogin(Secret(WireClient(services).LogIn(name).token), name);
         player->Client().Connect();
         ASSERT_TRUE(runUntil(*player, "connected"));
         player->Client().JoinOrCreateRoom("Town_1", {});

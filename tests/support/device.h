@@ -85,7 +85,7 @@ struct PlayingTest : testing::Test, TestServices, Device {
     game::DBData::UserInfo OnServer()
     {
         WireClient onlooker(services);
-        onlooker.token = world->Get<game::Transport>().Token();
+        onlooker.token = world->Get<game::Transport>().Token().Reveal();
         const engine::ScopeGuard leaveNoTrace([this] { requests.pop_back(); });
         return onlooker.Load();
     }

@@ -33,7 +33,7 @@ FacadeValue KPPlugController::Send(std::string_view method, Arguments arguments,
         if (auto* id = std::get_if<Id>(&argument)) {
             values.push_back(Register(std::move(id->handler), id->slot));
         } else if (const auto* secret = std::get_if<Secret>(&argument)) {
-            values.push_back(secret->text);
+            values.push_back(secret->Reveal());
             line += fmt::format(" {}", KPUtils::Masked);
         } else {
             line += ' ' + ForLog(values.emplace_back(std::get<FacadeValue>(argument)));

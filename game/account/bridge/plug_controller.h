@@ -2,6 +2,7 @@
 
 #include "game/account/bridge/answers.h"
 #include "game/account/bridge/facade.h"
+#include "game/core/secret.h"
 #include "game/core/singletons.h"
 
 namespace game::KelvoPlus {
@@ -16,10 +17,6 @@ class KPPlugController : public Singletons<KPPlugController>, public KPAnswers {
     struct Id {
         Handler handler;
         std::optional<Slot> slot;
-    };
-    /// An argument that is kept out of the log.
-    struct Secret {
-        std::string text;
     };
     using Arguments = std::vector<std::variant<FacadeValue, Id, Secret>>;
 

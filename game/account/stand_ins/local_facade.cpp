@@ -203,7 +203,7 @@ private:
     {
         if (!account)
             co_return NotSignedIn;
-        const Pairs form{{"provider", provider}, {"account", fmt::format("{}/{}", DeviceSecret(), *account)}};
+        const Pairs form{{"provider", provider}, {"account", fmt::format("{}/{}", DeviceSecret().Reveal(), *account)}};
         const HttpReply reply = co_await Post(std::string(AccountLoginPath), form);
         if (!reply.IsOk())
             co_return reply.status;
@@ -326,13 +326,13 @@ private:
     }
 
     /// What the providers' passwords are on a real phone.
-    std::string DeviceSecret()
+    Secret DeviceSecret()
     {
         if (!store.Has("secret")) {
             store.Set("secret", SystemUtil::NewGuid());
             store.Save(); // An account is about to hang on it.
         }
-        return Stored("secret");
+        return Secret(Stored("secret"));
     }
 
     std::string Stored(std::string_view key) const { return store.Get<std::string>(key).value_or(""); }

@@ -74,6 +74,7 @@ public:
     List GetDefenseLevels() const { return FindAll("defense", "level"); }
     int GetMutation2LimitCount() const { return Whole("Mutation2", "limit_count"); }
     int GetMutationAddScore() const { return Whole("Mutation2", "MutationAddScore"); }
+    /// The least number of players for a summons.
     int GetTownBossPlayerMaxCount() const { return Whole("town", "boss_player_max_count"); }
     int GetTownBossMaxScore() const { return Whole("town", "boss_max_score"); }
     List GetOnlineRaidLevelList() const { return FindAll("onlineRaid", "level"); }
