@@ -60,6 +60,17 @@ void Subscribe(const Mortal& owner, T event, std::type_identity_t<std::function<
     });
 }
 
+/// For a screen that is filled whenever it is shown, and need not follow while it is hidden.
+template <class T>
+    requires IsChannel<EventBus<T>>
+void SubscribeWhileShown(const Component& screen, T event, std::function<void()> handler)
+{
+    Subscribe(screen, event, [&screen, handler = std::move(handler)] {
+        if (screen.IsActive())
+            handler();
+    });
+}
+
 using TimeSpan = std::chrono::seconds;
 
 // Only what the lowest floors publish or hear stands here. A subject declares its own messages in its own room.

@@ -80,10 +80,7 @@ private:
     void OnCreated() override
     {
         KeyEntryPopup::OnCreated();
-        Subscribe(*this, UI::DefenseDmgRefresh, [this] {
-            if (IsActive())
-                Refresh();
-        });
+        SubscribeWhileShown(*this, UI::DefenseDmgRefresh, [this] { Refresh(); });
     }
 
     void Open() override

@@ -46,10 +46,7 @@ void EntryPopup::OnCreated()
 {
     enterBtn->onClick.Listen(*this, [this] { Enter(); });
     sweepBtn->OnBusyClick(*this, [this] { return PressSweep(); });
-    Subscribe(*this, ResetDungeon::PlayCountRefresh, [this] {
-        if (IsActive())
-            Refresh();
-    });
+    SubscribeWhileShown(*this, ResetDungeon::PlayCountRefresh, [this] { Refresh(); });
 }
 
 void EntryPopup::OnActivated()
@@ -126,10 +123,7 @@ void ResultPopup::OnCreated()
     exitBtn->onClick.Listen(*this, [this] { Complete(); });
     retryBtn->OnBusyClick(*this, [this] { return PressRetry(1); });
     sweepTenBtn->OnBusyClick(*this, [this] { return PressRetry(ManySweeps); });
-    Subscribe(*this, ResetDungeon::PlayCountRefresh, [this] {
-        if (IsActive())
-            NotifyPlayerCountView();
-    });
+    SubscribeWhileShown(*this, ResetDungeon::PlayCountRefresh, [this] { NotifyPlayerCountView(); });
 }
 
 bool ResultPopup::IsSweep()

@@ -24,10 +24,7 @@ private:
     void OnCreated() override
     {
         upgradeBtn->OnHold(HoldFromPress, MenuLock::SYSTEM_OPENING4, [this] { return Upgrade(); });
-        Subscribe(*this, UI::TopGoodsRefresh, [this] {
-            if (IsActive())
-                Refresh();
-        });
+        SubscribeWhileShown(*this, UI::TopGoodsRefresh, [this] { Refresh(); });
     }
 
     void OnActivated() override { Refresh(); }

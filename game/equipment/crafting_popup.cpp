@@ -127,17 +127,15 @@ private:
         view = Owner().Get<ListView>();
         view->Show<RecipeRow>(0, [this](RecipeRow& row, int index) { row.SetItemData(*recipes[index]); });
         view->onDragBegin.Listen(*this, [] { Publish(ToolTipBind::Hide); });
-        Subscribe(*this, List::Crafting, [this] { Refresh(); });
+        SubscribeWhileShown(*this, List::Crafting, [this] { Refresh(); });
         // The fight behind the popup goes on dropping materials.
-        Subscribe(*this, UI::TopGoodsRefresh, [this] { Refresh(); });
+        SubscribeWhileShown(*this, UI::TopGoodsRefresh, [this] { Refresh(); });
     }
 
     void OnActivated() override { Refresh(); }
 
     void Refresh()
     {
-        if (!Owner().IsActive())
-            return;
         recipes = TableManager::Instance()->manufactureInfoData.GetCoinCraftTypeInfos(type);
         view->SetCount(recipes.size());
     }

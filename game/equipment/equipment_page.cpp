@@ -63,10 +63,7 @@ private:
             if (index < std::ssize(Records()))
                 cell.SetItemData(Records()[index]);
         });
-        Subscribe(*this, GearScreens::Of(kind).list, [this] {
-            if (Owner().IsActive())
-                view->SetCount(Records().size());
-        });
+        SubscribeWhileShown(*this, GearScreens::Of(kind).list, [this] { view->SetCount(Records().size()); });
     }
 
     void OnActivated() override

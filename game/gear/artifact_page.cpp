@@ -161,10 +161,7 @@ private:
             if (artifact && artifact->category == category)
                 Choose(artifact);
         });
-        Subscribe(*this, List::Artifact, [this] {
-            if (Owner().IsActive())
-                Refresh();
-        });
+        SubscribeWhileShown(*this, List::Artifact, [this] { Refresh(); });
     }
 
     void OnActivated() override

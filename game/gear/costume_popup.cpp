@@ -113,10 +113,7 @@ private:
         tabs->onChanged.Listen(*this, [this](int) { ShowTab(); });
         Subscribe<std::shared_ptr<Costume>>(*this, NotifyInfo::Costume, [this](const auto& picked) { Focus(picked); });
         // The fight goes on, and what drops there brings its look.
-        Subscribe(*this, List::Costume, [this] {
-            if (IsActive())
-                ShowDetails();
-        });
+        SubscribeWhileShown(*this, List::Costume, [this] { ShowDetails(); });
 
         const auto onClick = [this](Button& button, std::function<void()> act, std::string_view withoutCostume,
                                     std::string_view sound) {

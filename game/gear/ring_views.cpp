@@ -57,10 +57,7 @@ class RingAdapter : public Component {
     {
         view = Owner().Get<ListView>();
         view->Show<RingItem>(0, [this](RingItem& cell, int index) { cell.SetItem(rings.at(index)); });
-        Subscribe(*this, List::Ring, [this] {
-            if (Owner().IsActive())
-                Redraw();
-        });
+        SubscribeWhileShown(*this, List::Ring, [this] { Redraw(); });
     }
 
     void OnActivated() override

@@ -8,10 +8,7 @@ namespace game {
 void GrowthTab::OnCreated()
 {
     for (const UI change : {UI::TopGoodsRefresh, UI::MoonStoneRefresh})
-        Subscribe(*this, change, [this] {
-            if (IsActive())
-                Redraw();
-        });
+        SubscribeWhileShown(*this, change, [this] { Redraw(); });
 }
 
 Routine GrowthTab::Fetch(Upload list)

@@ -132,10 +132,7 @@ private:
         ListView& list = Owner().GetOrAdd<ListView>();
         list.Show<OpeningItem>(0, [this](OpeningItem& item, int index) { item.SetItemData(*rows[index]); });
         list.onDragBegin.Listen(*this, [] { Publish(ToolTipBind::Hide); });
-        Subscribe(*this, List::Opening, [this] {
-            if (IsActive())
-                OnActivated();
-        });
+        SubscribeWhileShown(*this, List::Opening, [this] { OnActivated(); });
     }
 
     void OnActivated() override

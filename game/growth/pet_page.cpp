@@ -129,12 +129,8 @@ private:
         skills->Show<PetSkillItem>(0, [this](PetSkillItem& item, int index) { item.SetItemData(*rows[index]); });
         skills->onDragBegin.Listen(*this, [] { Publish(ToolTipBind::Hide); });
         spawnBtn->OnBusyClick(*this, SpawnRestSeconds, [this] { spawning.Restart(Spawn()); });
-        const auto refreshIfShown = [this] {
-            if (IsActive())
-                Refresh();
-        };
-        Subscribe(*this, List::PetSkill, refreshIfShown);
-        Subscribe(*this, UI::TopGoodsRefresh, refreshIfShown);
+        SubscribeWhileShown(*this, List::PetSkill, [this] { Refresh(); });
+        SubscribeWhileShown(*this, UI::TopGoodsRefresh, [this] { Refresh(); });
     }
 
     void Refresh() override

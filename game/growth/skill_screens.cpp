@@ -287,10 +287,7 @@ public:
 private:
     void OnCreated() override
     {
-        Subscribe(*this, List::Skill, [this] {
-            if (IsActive())
-                Refresh();
-        });
+        SubscribeWhileShown(*this, List::Skill, [this] { Refresh(); });
     }
 
     void Refresh() override

@@ -76,10 +76,7 @@ private:
 
     void OnCreated() override
     {
-        Subscribe(*this, Receive::Attendance, [this] {
-            if (Owner().IsActive())
-                Refresh();
-        });
+        SubscribeWhileShown(*this, Receive::Attendance, [this] { Refresh(); });
         close->onClick.Listen(*this, [this] { ClosePopup(); });
     }
 

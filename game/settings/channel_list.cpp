@@ -35,10 +35,7 @@ class ChannelList : public Component {
     {
         selector = Owner().Get<ToggleGroup>();
         selector->onChanged.Listen(*this, [this](int index) { Choose(ChannelChoiceType{index + 1}); });
-        Subscribe(*this, UI::ChannelRefresh, [this] {
-            if (IsActive())
-                ChannelRefresh();
-        });
+        SubscribeWhileShown(*this, UI::ChannelRefresh, [this] { ChannelRefresh(); });
         ShowPlayerCounts();
     }
 

@@ -170,7 +170,7 @@ private:
         bonus.bonusInfo->onClick.Listen(*this, [] { ShowInfo(Tr("보너스상자"), BonusInfo); });
         bonus.adsBtn->OnBusyClick(*this, 1, [this] { GetWatchAdReward(); });
         for (const UI event : {UI::TopGoodsRefresh, UI::AdsGachaViewRefresh})
-            Subscribe(*this, event, [this] { Refresh(); });
+            SubscribeWhileShown(*this, event, [this] { Refresh(); });
     }
 
     void OnStarted() override
@@ -191,8 +191,6 @@ private:
 
     void Refresh()
     {
-        if (!IsActive())
-            return;
         const DrawProgress progress = OwnProgress();
         levelView.gradeIcon->SetSprite(GradeIcon(progress.level));
         levelView.gauge->SetValue(static_cast<double>(progress.draws) / progress.span);

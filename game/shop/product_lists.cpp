@@ -204,13 +204,9 @@ private:
     {
         view = Owner().Get<ListView>();
         view->Show<ProductView>(0, [this](ProductView& row, int index) { row.SetItemData(products[index]); });
-        const auto refill = [this] {
-            if (IsActive())
-                Refill();
-        };
-        Subscribe(*this, List::Store, refill);
+        SubscribeWhileShown(*this, List::Store, [this] { Refill(); });
         // What the player holds decides which prices are grey.
-        Subscribe(*this, UI::TopGoodsRefresh, refill);
+        SubscribeWhileShown(*this, UI::TopGoodsRefresh, [this] { Refill(); });
     }
 
     void OnActivated() override { Refill(); }

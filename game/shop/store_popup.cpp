@@ -56,10 +56,7 @@ private:
         tabs->onChanged.Listen(*this, [this](int) { ShowTab(); });
         close->onClick.Listen(*this, [this] { ClosePopup(); });
         // This also comes at midnight, when the limits start again.
-        Subscribe(*this, UI::AdsGachaViewRefresh, [this] {
-            if (IsActive())
-                ShowTab();
-        });
+        SubscribeWhileShown(*this, UI::AdsGachaViewRefresh, [this] { ShowTab(); });
     }
 
     void OnStarted() override { RewardedVideo::Instance()->InitAD(); }
