@@ -98,15 +98,19 @@ void ReadRow(sqlite3_stmt* statement, Value into)
 
 } // namespace
 
-Database::Database(const std::filesystem::path& file, Sql schema) : connection(nullptr, sqlite3_close)
+Database::Database(const std::filesystem::path& file) : connection(nullptr, sqlite3_close)
 {
     CreatePrivately(file);
     sqlite3* opened = nullptr;
     const int result = sqlite3_open_v2(file.c_str(), &opened, SQLITE_OPEN_READWRITE | SQLITE_OPEN_NOMUTEX, nullptr);
     connection.reset(opened);
     Check(result, file.c_str());
-    for (const char* script : {Setup, "BEGIN IMMEDIATE", schema.text, "COMMIT"})
-        Check(sqlite3_exec(opened, script, nullptr, nullptr, nullptr), file.c_str());
+}
+
+Database::Database(const std::filesystem::path& file, std::span<const Sql> schema) : Database(file)
+{
+    Execute(Setup);
+    Transact([&] { Update(schema); });
 }
 
 Database::~Database()
@@ -115,11 +119,48 @@ Database::~Database()
         sqlite3_finalize(statement);
 }
 
-void Database::Examine()
+void Database::Update(std::span<const Sql> schema)
+{
+    const size_t version = Version();
+    const size_t newest = schema.size();
+    if (version == newest)
+        return;
+    if (version > newest)
+        throw DatabaseError(fmt::format("version {} is newer than this program", version), StorageTrouble::Newer);
+
+    CheckSoundness();
+    try {
+        for (const Sql& step : schema.subspan(version))
+            Execute(step.text);
+    } catch (const DatabaseError& error) {
+        // It is not what its version says.
+        throw DatabaseError(error.what(), error.trouble.value_or(StorageTrouble::Damaged));
+    }
+    SetVersion(newest);
+}
+
+void Database::SetVersion(size_t version)
+{
+    Execute(fmt::format("PRAGMA user_version = {}", version).c_str());
+}
+
+void Database::CheckSoundness()
 {
     if (const auto flaw = Row<std::string>("PRAGMA quick_check(1)"); flaw != "ok")
         throw DatabaseError(flaw.value_or("unreadable"), StorageTrouble::Damaged);
-    Run("PRAGMA user_version = 1");
+}
+
+void Database::Examine()
+{
+    CheckSoundness();
+    // Written even though it stays the same.
+    SetVersion(Version());
+}
+
+void Database::Execute(const char* script)
+{
+    Check(sqlite3_exec(connection.get(), script, nullptr, nullptr, nullptr),
+          sqlite3_db_filename(connection.get(), nullptr));
 }
 
 int Database::Run(Sql sql, Parameters parameters)

@@ -5,6 +5,7 @@
 
 #include <filesystem>
 #include <functional>
+#include <span>
 #include <unordered_map>
 
 struct sqlite3;
@@ -39,8 +40,9 @@ public:
     using Parameter = std::variant<int64_t, int, double, std::string_view, Blob>;
     using Parameters = std::initializer_list<Parameter>;
 
-    /// `schema` runs at every opening.
-    Database(const std::filesystem::path& file, Sql schema);
+    /// Each step of the schema leads to the next version. A new file takes them all, and an older one those that it
+    /// lacks, all or none. One that a newer program has written is left alone.
+    Database(const std::filesystem::path& file, std::span<const Sql> schema);
     Database(const Database&) = delete;
     ~Database();
 
@@ -70,6 +72,13 @@ public:
     void Transact(const std::function<void()>& work);
 
 private:
+    /// Only opens the file. Whatever fails after that closes it again.
+    explicit Database(const std::filesystem::path& file);
+    void Update(std::span<const Sql> schema);
+    size_t Version() { return Row<int64_t>("PRAGMA user_version").value_or(0); }
+    void SetVersion(size_t version);
+    void CheckSoundness();
+    void Execute(const char* script);
     void Query(Sql sql, Parameters parameters, const std::function<Value()>& newRow);
     void Check(int result, const char* doing) const;
 

@@ -5,7 +5,9 @@
 namespace backend {
 
 /// All that the services store. Records and lists are MessagePack; whatever would let one sign in is only a hash.
-constexpr Sql Schema = R"(
+/// Players have files of every version. So a change, such as a new column, is a further step, and none is ever altered.
+constexpr Sql Schema[] = {
+    R"(
     CREATE TABLE IF NOT EXISTS players (
         id INTEGER PRIMARY KEY AUTOINCREMENT,
         provider TEXT NOT NULL,
@@ -53,6 +55,7 @@ constexpr Sql Schema = R"(
         provider TEXT NOT NULL,
         member TEXT NOT NULL,
         expires TEXT NOT NULL);
-)";
+)",
+};
 
 } // namespace backend

@@ -2,8 +2,8 @@
 
 #include "engine/app/log.h"
 #include "engine/app/pacer.h"
+#include "engine/app/program_code.h"
 #include "engine/app/window.h"
-#include "engine/asset/mapped_files.h"
 #include "engine/scene/scene.h"
 
 #include <malloc.h>
@@ -49,10 +49,10 @@ void Play(World& world, Window& window)
                 world.Step(realTime);
     };
 
-    // Much of the code and the fonts has only served the start or the scene that ends.
+    // Much of the code has only served the start or the scene that ends.
     struct : Mortal {
     } playing;
-    world.Get<Scene>().onUnloading.Listen(playing, ForgetMappedFiles);
+    world.Get<Scene>().onUnloading.Listen(playing, ForgetCode);
 
     int64_t pictures = 0;
     int64_t lastChangedPicture = 0;

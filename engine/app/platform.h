@@ -37,6 +37,7 @@ enum class StorageTrouble {
     Full,       ///< The disk has no space left.
     Unwritable, ///< The folder may be read at most.
     Damaged,
+    Newer, ///< A newer version of the program has written it.
 };
 
 using UtcTime = std::chrono::sys_time<std::chrono::milliseconds>;

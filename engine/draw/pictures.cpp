@@ -105,7 +105,10 @@ Pictures::Pictures()
       warps(ForWarps),
       requests(RememberedRequests)
 {
-    Service<Scene>().onUnloading.Listen(*this, [this] { sceneHasChanged = true; });
+    Service<Scene>().onUnloading.Listen(*this, [this] {
+        sceneHasChanged = true;
+        preparedPages.clear();
+    });
 }
 
 const BitmapPtr& Pictures::OfSprite(const Sprite& sprite, float pixelsPerArtPixel)
@@ -270,6 +273,8 @@ void Pictures::Prepare(std::string_view atlas)
 {
     if (!decodesInBackground)
         return;
+    if (std::exchange(preparedAtlas, atlas) != atlas)
+        preparedPages.clear();
     std::map<std::string, std::map<int32_t, PixelRect>> wanted;
     for (const std::string& name : SpriteNamesIn(atlas)) {
         const SpritePtr sprite = FindSprite({std::string(atlas), name});

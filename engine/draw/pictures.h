@@ -30,7 +30,8 @@ public:
     /// None the first time, as particles and tweens seldom come back to a shape, and none while there is no room.
     const BitmapPtr* Warped(const Bitmap& bitmap, Vec2 upperEdge, Vec2 leftEdge, const Affine& place);
 
-    /// With `decodesInBackground`, other threads start on an atlas that will soon be drawn, a page each.
+    /// With `decodesInBackground`, other threads start on an atlas that will soon be drawn, a page each. What has not
+    /// been drawn by the next change of scene, or once another atlas is prepared, is given up.
     void Prepare(std::string_view atlas);
     /// Frees the sprites of an atlas that will not be drawn for a long time. Not while a frame is being composed.
     void Forget(std::string_view atlas);
@@ -70,6 +71,7 @@ private:
     const Page& Keep(const CacheKey& key, const Page& page);
 
     const Assets& assets; ///< Asked for first, so that the files' bytes outlive the decoding.
+    std::string preparedAtlas;
     std::map<std::string, std::future<CutSprites>> preparedPages;
     std::map<CacheKey, std::future<Page>> awaitedPages; ///< Small ones, whose sprites are not drawn meanwhile.
     bool frameIsBusy = false; ///< It has decoded a page, or made a panel, as the frames of an opening popup do.

@@ -17,6 +17,11 @@ Object& MakeStandIn()
     return Object::Create("(missing view)", &Service<StandIns>().shelf);
 }
 
+void ReportUnbound(const std::type_info& type)
+{
+    LogError("a View<{}> is used that was never bound: is it in VIEWS, and are the BaseViews?", TypeName(type));
+}
+
 std::string ViewBinder::ObjectName(std::string_view memberName)
 {
     std::string name(memberName);

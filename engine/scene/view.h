@@ -16,13 +16,15 @@ namespace engine {
 
 /// Where the stand-ins of missing views are kept: outside the scene, never active.
 Object& MakeStandIn();
+/// Of a view that no `VIEWS` lists, or whose `BaseViews` are missing: whatever is done to it would be lost in silence.
+void ReportUnbound(const std::type_info& type);
 
 /// A part of a layout. If the layout lacks it, or it was destroyed, calls go to a stand-in that nobody sees.
 template <class T = Object>
 class View {
 public:
     View() = default;
-    View(T* target) : target(target) {}
+    View(T* target) : target(target), isBound(true) {}
 
     explicit operator bool() const { return static_cast<bool>(target); }
     T* operator->() const { return &**this; }
@@ -32,6 +34,8 @@ public:
         if (target)
             return *target;
         if (!standIn) {
+            if (!isBound)
+                ReportUnbound(typeid(T));
             if constexpr (std::same_as<T, Object>)
                 standIn = MakeStandIn();
             else
@@ -53,6 +57,7 @@ public:
 private:
     Ref<T> target;
     mutable Ref<T> standIn;
+    bool isBound = false; ///< Or is known to be missing.
 };
 
 /// A view that some of a component's layouts leave out.

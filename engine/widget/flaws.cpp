@@ -6,6 +6,7 @@
 #include "engine/scene/template.h"
 #include "engine/widget/follower.h"
 #include "engine/widget/inspect.h"
+#include "engine/widget/layout.h"
 #include "engine/widget/letters_box.h"
 #include "engine/widget/pointers.h"
 #include "engine/widget/scroll_view.h"
@@ -133,6 +134,38 @@ bool IsButton(const Object& object)
     return widget && widget->IsActive() && !object.Get<Blocker>() && !object.Get<ScrollView>();
 }
 
+bool Holds(const Box& panel, const Box& area)
+{
+    return area.min.x > panel.min.x - Touch && area.min.y > panel.min.y - Touch && area.max.x < panel.max.x + Touch &&
+           area.max.y < panel.max.y + Touch;
+}
+
+/// Such as a badge on the panel's edge, or a purse above it. What a row, column or grid pushes out never is.
+bool IsMeantToLeave(const Box& panel, const Object& object)
+{
+    const Rect* rect = object.Get<Rect>();
+    return rect && (rect->Placed().loose || (!object.Parent()->Get<Layout>() && !Shared(panel, rect->OnScreen())));
+}
+
+/// Notes what is read or pressed below `object` and leaves the panel, also what has left the screen with it.
+void NoteOutside(const Piece& panel, const Object& object, std::vector<Flaw>& flaws)
+{
+    if (ChildClipOf(object))
+        return;
+    for (const auto& child : object.Children()) {
+        if (!child->IsActive() || child->Get<Canvas>() || DrawnOpacity(*child) <= 0 ||
+            IsMeantToLeave(panel.area, *child))
+            continue;
+        const Label* label = child->Get<Label>();
+        const bool isRead = label && label->IsActive() && !label->State().empty();
+        if ((isRead && !Holds(panel.area, child->WorldTransform() * LettersBox(*label))) ||
+            (IsButton(*child) && !Holds(panel.area, child->Get<Rect>()->OnScreen())))
+            flaws.push_back({child->Path(), "outside " + panel.object->Path()});
+        else
+            NoteOutside(panel, *child, flaws);
+    }
+}
+
 } // namespace
 
 std::vector<Flaw> FindFlaws(bool isHangulWrong)
@@ -150,6 +183,8 @@ std::vector<Flaw> FindFlaws(bool isHangulWrong)
         }
         if (IsButton(*object))
             buttons.push_back({object, seen});
+        if (const Panel* panel = object->Get<Panel>(); panel && panel->IsActive() && panel->style.color.a > 0)
+            NoteOutside({object, panel->Area().OnScreen()}, *object, flaws);
     }
     NoteOverlaps(texts, std::not_fn(Overlap), flaws);
     NoteOverlaps(buttons, AreButtonsApart, flaws);

@@ -18,6 +18,7 @@ constexpr std::string_view WordsFor(StorageTrouble trouble)
     case StorageTrouble::Full: return "디스크가 가득 차서 저장할 수 없습니다. 공간을 비워 주세요.";
     case StorageTrouble::Unwritable: return "폴더에 저장할 수 없습니다. 폴더의 쓰기 권한을 확인해 주세요.";
     case StorageTrouble::Damaged: return "계정 데이터베이스가 손상되었습니다.";
+    case StorageTrouble::Newer: return "새로운 버전이 나왔습니다. 업데이트해 주세요.";
     }
 }
 

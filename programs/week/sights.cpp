@@ -12,15 +12,6 @@ constexpr int MostLure = 6;
 constexpr float AppealOfLure = 0.3f;
 constexpr float AppealOfUntried = 4;
 
-template <class Enum>
-std::vector<Enum> UpTo(Enum last)
-{
-    std::vector<Enum> all;
-    for (int value = 0; value <= static_cast<int>(last); ++value)
-        all.push_back(static_cast<Enum>(value));
-    return all;
-}
-
 } // namespace
 
 float Sights::Widget::Appeal() const
@@ -46,14 +37,14 @@ void Sights::Print(bool withUntriedWidgets) const
         if (std::ranges::none_of(widgetsByPath, isInside))
             missed.push_back(window);
     };
-    for (const SceneType scene : UpTo(SceneType::DamageMeterScene))
-        if (scene > SceneType::TitleScene && !scenes.contains(scene))
-            missed.push_back(NameOf(scene));
-    for (const UIType type : UpTo(UIType::PopupMyInfo))
-        if (NameOf(type).starts_with("Popup"))
-            expectPressIn(NameOf(type));
-    for (const SidePage page : UpTo(SidePage::EventQuest))
-        expectPressIn("SidePage" + NameOf(page));
+    for (const std::string_view name : SplitNames(EnumNames(SceneType{})))
+        if (const auto scene = FromName<SceneType>(name); scene > SceneType::TitleScene && !scenes.contains(*scene))
+            missed.emplace_back(name);
+    for (const std::string_view name : SplitNames(EnumNames(UIType{})))
+        if (name.starts_with("Popup"))
+            expectPressIn(std::string(name));
+    for (const std::string_view name : SplitNames(EnumNames(SidePage{})))
+        expectPressIn("SidePage" + std::string(name));
     fmt::print("never acted in: {}\n", fmt::join(missed, " "));
 }
 

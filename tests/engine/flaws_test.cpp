@@ -43,6 +43,25 @@ TEST_F(Flaws, AreNoTextsThatOnlyShareTheirRectanglesNorWhatAWindowCovers)
                 IsEmpty());
 }
 
+TEST_F(Flaws, AreButtonsAndLabelsThatTheirPanelDoesNotHold)
+{
+    const auto menu = [](std::string_view name, int y, int tiles) {
+        return fmt::format(
+            R"("name": "{}", "Rect": {{"width": 330, "height": 110, "at": [0, {}]}}, "Panel": {{}}, "children": [
+            {{"name": "Tiles", "Grid": {{"cell": [100, 100], "spacing": 10}}, "children": [
+                {{"name": "Tile", "repeat": {}, "Button": {{}}}}]}},
+            {{"name": "Purse", "Rect": ["top", 200, 40, [0, 50]], "Label": {{"text": "88"}}}},
+            {{"name": "Badge", "Rect": {{"anchor": "topLeft", "width": 60, "height": 40, "at": [-30, 20], "loose": true}},
+             "Label": {{"text": "99"}}}}])",
+            name, y, tiles);
+    };
+    EXPECT_THAT(Of(fmt::format(R"({{{}}}, {{{}}}, {{{}, "Mask": {{}}}},
+                                  {{"name": "Tag", "Rect": ["top", 100, 60], "Panel": {{}}, "children": [
+                                      {{"name": "Price", "Rect": {{"width": 300}}, "Label": {{"text": "1,000,000,000"}}}}]}})",
+                               menu("Full", 300, 3), menu("Crowded", 0, 4), menu("Masked", -300, 4))),
+                ElementsAre("Tile4: outside Test/Crowded", "Price: outside Test/Tag"));
+}
+
 TEST_F(Flaws, AreAlsoOnTheSignsOfTheWorldThatTheCameraShows)
 {
     Make(R"({"Camera": {}})");

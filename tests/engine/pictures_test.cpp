@@ -31,29 +31,51 @@ TEST_F(PicturesTest, ANewSceneLetsGoOfAllThatItDoesNotShow)
     EXPECT_FALSE(kept.expired());
 }
 
-TEST_F(PicturesTest, OfSeveralNewPagesAFrameDecodesOneAndTheOthersFollow)
+/// Draws a sprite of each page of an atlas of several, and tells how many of them are seen.
+size_t PagesSeenInAFrame(Pictures& pictures)
 {
     std::map<std::string, SpritePtr> oneOfEachPage;
     for (const std::string& name : SpriteNamesIn("AtlasIcon")) {
         const SpritePtr sprite = FindSprite({"AtlasIcon", name});
         oneOfEachPage[sprite->page] = sprite;
     }
-    ASSERT_GT(oneOfEachPage.size(), 1);
-
-    Pictures& pictures = Service<Pictures>();
-    pictures.decodesInBackground = true;
+    const size_t seen = std::ranges::count_if(
+        oneOfEachPage, [&](const auto& entry) { return !pictures.OfSprite(*entry.second, 1)->pixels.empty(); });
     pictures.EndFrame();
-    const auto drawnInAFrame = [&] {
-        size_t drawn = 0;
-        for (const auto& [page, sprite] : oneOfEachPage)
-            drawn += !pictures.OfSprite(*sprite, 1)->pixels.empty();
-        pictures.EndFrame();
-        return drawn;
-    };
-    EXPECT_EQ(drawnInAFrame(), 1);
-    for (int wait = 0; wait < 10'000 && drawnInAFrame() < oneOfEachPage.size(); ++wait)
+    return seen;
+}
+
+TEST_F(PicturesTest, OfSeveralNewPagesAFrameDecodesOneAndTheOthersFollow)
+{
+    Pictures pictures;
+    const size_t pages = PagesSeenInAFrame(pictures);
+    ASSERT_GT(pages, 1);
+
+    Pictures& playing = Service<Pictures>();
+    playing.decodesInBackground = true;
+    playing.EndFrame();
+    EXPECT_EQ(PagesSeenInAFrame(playing), 1);
+    for (int wait = 0; wait < 10'000 && PagesSeenInAFrame(playing) < pages; ++wait)
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    EXPECT_EQ(drawnInAFrame(), oneOfEachPage.size());
+    EXPECT_EQ(PagesSeenInAFrame(playing), pages);
+}
+
+TEST_F(PicturesTest, WhatWasPreparedIsHeldUntilAnotherAtlasOrSceneComes)
+{
+    Service<Assets>().AddFile("Empty.json", "{}");
+    const std::pair<std::function<void(Pictures&)>, bool> cases[] = {
+        {[](Pictures&) {}, true},
+        {[](Pictures& pictures) { pictures.Prepare("AtlasLogo"); }, false},
+        {[](Pictures&) { Service<Scene>().Load("Empty"); }, false},
+    };
+    for (const auto& [whatComes, isHeld] : cases) {
+        Pictures pictures;
+        pictures.decodesInBackground = true;
+        pictures.Prepare("AtlasIcon");
+        whatComes(pictures);
+        pictures.EndFrame();
+        EXPECT_EQ(PagesSeenInAFrame(pictures) > 1, isHeld);
+    }
 }
 
 } // namespace

@@ -69,6 +69,22 @@ TEST_F(TemplateTest, AMissingViewIsAnErrorAndSafeToUse)
     EXPECT_THAT(errors.lines, ElementsAre("Test: the layout has no Lamp named \"Corner\""));
 }
 
+TEST_F(TemplateTest, AViewThatWasNeverBoundIsAnErrorWhenItIsUsed)
+{
+    struct Alley : Street {
+        View<Lamp> lantern;
+        OptionalView<> bench;
+        VIEWS(bench)
+    };
+    const LoggedErrors errors;
+    const Alley& alley = Object::Create("Alley").Add<Alley>();
+    EXPECT_THAT(errors.lines, ElementsAre());
+    alley.bench.SetActive(true);
+    alley.kiosk.SetActive(true);
+    alley.lantern->watts = 60;
+    EXPECT_THAT(errors.lines, ElementsAre(HasSubstr("View<Object>"), HasSubstr("View<Lamp>")));
+}
+
 TEST_F(TemplateTest, WhatIsWrongIsNamedWithItsPlaceAndTheRestIsMade)
 {
     const std::pair<std::string_view, std::string_view> cases[] = {

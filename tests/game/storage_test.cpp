@@ -1,3 +1,4 @@
+#include "backend/schema.h"
 #include "engine/store/files.h"
 #include "game/data/data_manager.h"
 #include "game/startup/boot.h"
@@ -82,6 +83,23 @@ TEST_F(Storage, ADamagedAccountIsSetAsideOnlyWhenThePlayerAgrees)
         Play({"restart", "until \"is damaged\" 6", "tap Ok", "until nickname 6"});
         EXPECT_TRUE(ReadFile(database.string() + suffix) == damaged);
     }
+}
+
+TEST_F(Storage, AnAccountFromANewerVersionIsLeftAsItIs)
+{
+    Start();
+    Register();
+    program.reset();
+    backend::Database(database, backend::Schema).Run("PRAGMA user_version = 1000");
+    const auto newer = ReadFile(database);
+
+    Start();
+    EXPECT_THAT(Told("Please update"), HasSubstr(folder.string()));
+    Play({"tap Ok"});
+    EXPECT_THAT(Told("Please update"), HasSubstr(folder.string()));
+    Play({"tap Cancel"});
+    EXPECT_TRUE(program->HasQuit());
+    EXPECT_TRUE(ReadFile(database) == newer);
 }
 
 TEST_F(Storage, AFolderThatCannotBeWrittenIsNamedAndTriedAgain)
