@@ -2,7 +2,7 @@
 
 #include "engine/widget/label.h"
 #include "game/dungeons/dungeon_popups.h"
-#include "game/server/network_behaviour.h"
+#include "game/server/change.h"
 
 // What the screens share of the three dungeons that take a key.
 

@@ -9,7 +9,6 @@
 #include "game/data/tables/table_manager.h"
 #include "game/dungeons/dungeon_popups.h"
 #include "game/dungeons/mutation_rules.h"
-#include "game/server/network_behaviour.h"
 #include "game/server/pending_saves.h"
 #include "game/ui/item_card.h"
 #include "game/ui/popup_openers.h"

@@ -23,6 +23,13 @@ struct Change {
     void Merge(const Change& newer);
 };
 
+/// Each name is the log text of the save that pays for that dungeon.
+NAMED_ENUM(DungeonType, Building, Supply, Defense, InfiniteDefense)
+
+/// The log texts for the saves that end a fight with the mutation boss, in its first and second stage.
+Change MutationClear();
+Change Mutation2Clear();
+
 /// How the first attempt at a save has ended. Await it or drop it.
 using Saving = Answer<Reply<>>;
 

@@ -7,7 +7,6 @@
 namespace game {
 
 NAMED_ENUM(Auth, Guest, Google, Apple)
-NAMED_ENUM(DungeonType, Building, Supply, Defense, InfiniteDefense)
 
 struct SaveOptions {
     bool isShowingIndicator = false; ///< At once, and not only when the reply is late.
@@ -30,10 +29,6 @@ struct RaidRewardClaim {
     std::string wave;
     std::string nick; ///< Those who finished, " / ", and those who started.
 };
-
-/// The log texts for the saves that end a fight with the mutation boss, in its first and second stage.
-Change MutationClear();
-Change Mutation2Clear();
 
 /// Everything the game asks of its server. An operation starts when it is awaited (or handed to `InBackground`), always
 /// answers, and has told the player of a failure by then. Whatever changes the player's holdings is seen through even
