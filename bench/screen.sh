@@ -1,7 +1,8 @@
-# What the measuring scripts share: a screen of 1920 x 1080 without a graphics card, and a data folder to throw away.
+# What the measuring scripts share: a screen without a graphics card, which a window of 1920 x 1080 doesn't quite fill, or the
+# game would make it smaller, and a data folder to throw away.
 
 type Xvfb xdotool >/dev/null # Stops the script, and says which is missing.
-exec {display}< <(echo $BASHPID; exec Xvfb -noreset -displayfd 1 -screen 0 1920x1080x24 2>/dev/null)
+exec {display}< <(echo $BASHPID; exec Xvfb -noreset -displayfd 1 -screen 0 1922x1082x24 2>/dev/null)
 read -r -u "$display" server
 read -r -u "$display" number
 folder=$(mktemp -d)
