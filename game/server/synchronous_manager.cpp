@@ -176,6 +176,7 @@ void SynchronousManager::OnPaused(bool isPaused)
         returning.Restart(OfferOfflineReward());
     if (!IsValid())
         return;
+    DataManager::Attr().Refresh(); // The pause has saved the gear that had dropped, without counting it.
     RestartSleepCountdown();
     if (GameManager::Instance()->IsBattleScene())
         sleepCheckWanted(true);

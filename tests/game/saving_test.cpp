@@ -239,6 +239,12 @@ TEST_F(SavingTest, DroppedGearCountsForTheStatsOnceItIsSaved)
     EXPECT_EQ(refreshes, 1);
     SavesWithin(240);
     EXPECT_EQ(refreshes, 1) << "nothing has dropped since";
+    Hunt();
+    world->SetPaused(true);
+    RunSeconds(1);
+    world->SetPaused(false);
+    SavesWithin(1);
+    EXPECT_EQ(refreshes, 2) << "what the pause has saved";
 }
 
 TEST_F(SavingTest, TheyGoOneAtATimeInOrderAndTheWaitingOnesMerge)
