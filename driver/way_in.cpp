@@ -1,16 +1,16 @@
 #include "driver/commands.h"
-#include "game/core/scene_type.h"
-#include "game/ui/ui_type.h"
 
 #include "engine/asset/downloads.h"
 #include "game/core/constants.h"
 #include "game/core/game_manager.h"
 #include "game/core/prefs_util.h"
+#include "game/core/scene_type.h"
 #include "game/flow/scene_move_manager.h"
 #include "game/scenes/scene_table.h"
 #include "game/server/network_manager.h"
 #include "game/startup/canvas_title.h"
 #include "game/ui/ui_manager.h"
+#include "game/ui/ui_type.h"
 
 namespace driver {
 namespace {

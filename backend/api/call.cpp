@@ -20,8 +20,10 @@ auto OrRefuse(auto read)
 const std::string& Call::Text(std::string_view key) const
 {
     const std::string* value = FindField(form, key);
-    if (!value)
+    if (!value) {
+        LogWarningOnce("A request to {} lacks the field {}", request.Path(), key);
         throw Refusal::Invalid();
+    }
     return *value;
 }
 

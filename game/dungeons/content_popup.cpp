@@ -33,7 +33,7 @@ constexpr HubMode Modes[] = {
 /// The hub: a card for each dungeon and for the raid.
 class UIPopup_Content : public UIBase {
 public:
-    VIEWS(card)
+    VIEWS(card, close)
 
 private:
     struct Card {
@@ -47,6 +47,7 @@ private:
     {
         for (size_t index = 0; index < card.size(); ++index)
             card[index].face->onClick.Listen(*this, [this, index] { ItemClick(Modes[index]); });
+        close->onClick.Listen(*this, [this] { ClosePopup(); });
     }
 
     void OnActivated() override { ++Service<SleepState>().contentPopups; }
@@ -85,6 +86,7 @@ private:
     }
 
     std::array<Card, std::size(Modes)> card;
+    View<Button> close;
     bool contentDefenseView = false; ///< The last card that was pressed has left the combat power alone.
     bool isOpeningMode = false;
 };

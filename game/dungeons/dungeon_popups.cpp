@@ -46,6 +46,7 @@ void EntryPopup::OnCreated()
 {
     enterBtn->onClick.Listen(*this, [this] { Enter(); });
     sweepBtn->OnBusyClick(*this, [this] { return PressSweep(); });
+    close->onClick.Listen(*this, [this] { ClosePopup(); });
     SubscribeWhileShown(*this, ResetDungeon::PlayCountRefresh, [this] { Refresh(); });
 }
 

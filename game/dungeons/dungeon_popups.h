@@ -21,7 +21,7 @@ public:
 
     SceneType scene = SceneType::None;
     FIELDS(scene, Base<UIPop>(this))
-    VIEWS(enterBtn, sweepBtn)
+    VIEWS(enterBtn, sweepBtn, close)
 
 protected:
     /// Fills it. That is asked for when it opens, after a sweep, and when the day's entries have changed.
@@ -51,6 +51,7 @@ private:
     Routine MoveIn();
     Routine PressSweep();
 
+    View<Button> close;
     bool isSweeping = false;
 };
 

@@ -1,4 +1,3 @@
-#include "game/core/constants.h"
 #include "game/core/game_manager.h"
 #include "game/core/plain_text.h"
 #include "game/core/system_util.h"

@@ -130,7 +130,7 @@ Task<Reply<>> Transport::Exchange(Call call, Decode decode)
         try {
             envelope = &decode(Decompress(reply.body));
         } catch (const DataError& error) {
-            LogWarning("The reply to {} cannot be read: {}", call.path, error.what());
+            LogWarning("The reply to {} (status {}) cannot be read: {}", call.path, reply.status, error.what());
         }
 
         if (!envelope && IsShopPath(call.path)) {

@@ -131,11 +131,11 @@ private:
             if (row.apply)
                 row.apply(choice);
         };
-        const View<> control = Control(row.control);
-        if (ToggleGroup* group = control->Get<ToggleGroup>()) {
+        if (ToggleGroup* group = Control(row.control)->Get<ToggleGroup>()) {
             group->Select(StoredChoice(row.option, group->Toggles().size()), Notify::Nobody);
             group->onChanged.Listen(*this, choose);
-        } else if (Toggle* toggle = control->Get<Toggle>()) {
+        } else {
+            const View<Toggle> toggle = Control<Toggle>(row.control);
             toggle->SetOn(StoredChoice(row.option, 2) == 1, Notify::Nobody);
             toggle->onChanged.Listen(*this, choose);
         }

@@ -1,5 +1,6 @@
 #include "engine/draw/screen.h"
 #include "engine/scene/template.h"
+#include "engine/widget/button.h"
 #include "game/ui/popup_openers.h"
 #include "game/ui/toast.h"
 #include "game/ui/ui_type.h"
@@ -16,7 +17,7 @@ namespace {
 using ShippedLayouts = PlayingTest;
 
 /// A part that is missing or ambiguous, a wrong class and an unknown sprite all log an error, which fails the test.
-TEST_F(ShippedLayouts, EveryOneOpensAndIsDrawn)
+TEST_F(ShippedLayouts, EveryOneOpensIsDrawnAndCloses)
 {
     UIManager& ui = *UIManager::Instance();
     Object& canvas = Template("Canvas", R"({"layer": "UI", "Canvas": {}, "Rect": {}})").Instantiate();
@@ -37,6 +38,12 @@ TEST_F(ShippedLayouts, EveryOneOpensAndIsDrawn)
         }
         RunSeconds(0.05);
         Service<Screen>().Compose();
+        Object* const close = shown && name.starts_with("Popup") ? shown->FindNamed("Close") : nullptr;
+        if (close && close->IsActive()) {
+            close->Get<Button>()->onClick();
+            RunSeconds(0.5);
+            EXPECT_FALSE(shown && shown->IsActive()) << "its Close button does nothing";
+        }
         if (shown)
             shown->Destroy();
         ++opened;
