@@ -269,7 +269,7 @@ TEST_F(RaidResult, AMythicPrizeIsToldToTheWorld)
         row = {row.index, row.raidLevel, 1, 1, "equip", "w_item23", 1};
     rewards.SetCollection(rows);
     Finish();
-    Play({"key back", "until \"has won: 3-star\" 10"});
+    Play({"key back", "until \"has won: 3★\" 10"});
 }
 
 TEST_F(RaidResult, PaysOnceWhenItIsPressedAndClosedBeforeTheReply)
