@@ -9,6 +9,7 @@
 #include "game/hud/boss_bar.h"
 #include "game/hud/ui_control_manager.h"
 #include "game/startup/boot.h"
+#include "game/ui/red_dots.h"
 #include "game/ui/ui_manager.h"
 #include "game/ui/ui_type.h"
 #include "tests/support/driven.h"
@@ -145,6 +146,19 @@ TEST_F(DungeonRun, ThePrisonsLastFloorPromotesAndHasNoNext)
 
     Play({"tap ExitBtn", "go BattleScene"});
     EXPECT_ANY_THROW(Do("go PrisonScene"));
+}
+
+TEST_F(DungeonRun, APromotionPointsToTheRanksOnceTheyAreOpen)
+{
+    Arrive();
+    for (const int nextStage : {16, 17}) {
+        Data().account.maxStage = nextStage;
+        BestFloor("building") = 10;
+        Play({"go BattleScene", "go BuildingScene"});
+        KillAll();
+        RunSeconds(0.5);
+        EXPECT_EQ(RedDotNotificationManager::Instance()->GetIconActive(RedDotKey::Job), nextStage == 17);
+    }
 }
 
 TEST_F(DungeonRun, ThursdaysBossIsOutlastedByHand)
