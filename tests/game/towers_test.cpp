@@ -1,4 +1,5 @@
 #include "game/battle/fighter.h"
+#include "game/battle/stage_rewards.h"
 #include "game/core/constants.h"
 #include "game/core/game_manager.h"
 #include "game/core/prefs_util.h"
@@ -151,14 +152,19 @@ TEST_F(DungeonRun, ThePrisonsLastFloorPromotesAndHasNoNext)
 TEST_F(DungeonRun, APromotionPointsToTheRanksOnceTheyAreOpen)
 {
     Arrive();
-    for (const int nextStage : {16, 17}) {
-        Data().account.maxStage = nextStage;
+    const auto isLitAfterPromotionOnStage = [this](int stage) {
+        RedDotNotificationManager::Instance()->OffNotification(RedDotKey::Job);
+        Data().account.maxStage = stage;
         BestFloor("building") = 10;
         Play({"go BattleScene", "go BuildingScene"});
         KillAll();
         RunSeconds(0.5);
-        EXPECT_EQ(RedDotNotificationManager::Instance()->GetIconActive(RedDotKey::Job), nextStage == 17);
-    }
+        return RedDotNotificationManager::Instance()->GetIconActive(RedDotKey::Job);
+    };
+    EXPECT_TRUE(isLitAfterPromotionOnStage(17));
+    EXPECT_FALSE(isLitAfterPromotionOnStage(16));
+    AnnounceUnlocks(16);
+    EXPECT_TRUE(RedDotNotificationManager::Instance()->GetIconActive(RedDotKey::Job));
 }
 
 TEST_F(DungeonRun, ThursdaysBossIsOutlastedByHand)
