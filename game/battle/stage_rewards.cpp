@@ -141,6 +141,10 @@ void AnnounceUnlocks(int stageNo)
     if (std::ranges::count(contentStages, stageNo) > 0)
         redDots.OnNotification(RedDotKey::Content);
 
+    // Whoever was promoted before could not be sent there yet.
+    const DBData::Dungeon* building = DataManager::Instance()->dungeonList.Find("building");
+    if (stageNo == common.GetJobUnlockStage() && building && building->maxStage > IntDefine::FloorsPerSlot)
+        redDots.OnNotification(RedDotKey::Job);
     if (stageNo == common.GetAbilityUnlockStage())
         OpenAbilities();
     if (stageNo == common.GetSystemOpeningUnlockStage()) {

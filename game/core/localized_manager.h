@@ -14,6 +14,10 @@ public:
     Language CurLanguage() const { return curLanguage; }
     /// Stores the choice at once; all labels follow.
     void ChangeGameLanguage(Language language);
+    std::string Translate(std::string_view key, Language language) const
+    {
+        return translations->Translate(key, language);
+    }
 
     /// Of the translations in use.
     const std::string& DataVersion() const { return translations->version; }

@@ -4,7 +4,9 @@
 #include "game/dungeons/dungeon_popups.h"
 #include "game/hud/banners.h"
 #include "game/raid/lobby_popup.h"
+#include "game/raid/raid_rules.h"
 #include "game/ui/red_dots.h"
+#include "game/ui/stage_gate.h"
 
 namespace game {
 namespace {
@@ -13,17 +15,16 @@ using enum SceneType;
 
 struct HubMode {
     SceneType scene;
-    bool showsLock = false;      ///< Else only a press tells of its gate.
     bool mayChangePower = false; ///< So the hub shows the change when it closes.
 };
 
 /// In the order of the layout's cards.
 constexpr HubMode Modes[] = {
-    {.scene = MutationScene, .showsLock = true, .mayChangePower = true},
-    {.scene = BuildingScene, .showsLock = true},
-    {.scene = SupplyScene, .showsLock = true},
-    {.scene = DefenseScene, .showsLock = true},
-    {.scene = MimicScene, .showsLock = true},
+    {.scene = MutationScene, .mayChangePower = true},
+    {.scene = BuildingScene},
+    {.scene = SupplyScene},
+    {.scene = DefenseScene},
+    {.scene = MimicScene},
     {.scene = ForceScene},
     {.scene = InfiniteDefenseScene, .mayChangePower = true},
     {.scene = PrisonScene},
@@ -57,12 +58,10 @@ private:
     {
         RedDotNotificationManager::Instance()->Refresh(RedDotKey::Content);
         for (size_t index = 0; index < card.size(); ++index) {
-            const HubMode& mode = Modes[index];
-            const bool isLocked = mode.showsLock && !DungeonOf(mode.scene).IsOpen();
-            card[index].lockView.SetActive(isLocked);
-            if (isLocked)
-                card[index].lockTxt->SetText(
-                    Tr("스테이지 {0} 이상\n클리어 시 입장 가능", DungeonOf(mode.scene).UnlockStage()));
+            const DungeonSpec* dungeon = FindDungeon(Modes[index].scene);
+            const StageGate gate{dungeon ? dungeon->UnlockStage() : RaidUnlockStage};
+            card[index].lockView.SetActive(!gate.IsOpen());
+            card[index].lockTxt->SetText(Tr("스테이지 {0} 이상\n클리어 시 입장 가능", gate.stage));
         }
     }
 

@@ -104,11 +104,6 @@ int64_t DungeonSpec::UnlockStage() const
     return row ? static_cast<int64_t>(row->value1) : 0;
 }
 
-bool DungeonSpec::IsOpen() const
-{
-    return gate.empty() || StageGate{UnlockStage()}.IsOpen();
-}
-
 bool DungeonSpec::Admit() const
 {
     return IsUnlocked() && (gate.empty() || StageGate{UnlockStage(), gateText, Sfx::Error}.Admit());

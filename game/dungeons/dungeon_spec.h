@@ -21,8 +21,7 @@ struct DungeonSpec {
     std::string_view music;
     std::optional<TutorialType> tutorial; ///< The step that a visit counts for.
 
-    int64_t UnlockStage() const;
-    bool IsOpen() const;
+    int64_t UnlockStage() const; ///< 0 without a gate.
     /// Whether both the server's lock and the gate let the player see its entry popup. If not, he is told why.
     bool Admit() const;
     /// Whether the server lets it be played. If not, the player is told.

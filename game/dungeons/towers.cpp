@@ -17,6 +17,7 @@
 #include "game/ui/item_card.h"
 #include "game/ui/popup_openers.h"
 #include "game/ui/red_dots.h"
+#include "game/ui/stage_gate.h"
 
 namespace game {
 namespace {
@@ -188,7 +189,9 @@ class TowerArena : public FloorArena {
         const bool hasNextFloor = floor.round < tower.LastFloor();
         const auto promotion = hasNextFloor || tower.isPrison ? tower.Promotion(floor) : std::nullopt;
         RedDotNotificationManager::Instance()->Refresh(receipt);
-        if (promotion && !tower.isPrison)
+        // A strong newcomer is promoted before the tab of the ranks lets him in.
+        if (promotion && !tower.isPrison &&
+            StageGate{TableManager::Instance()->commonData.GetJobUnlockStage()}.IsOpen())
             RedDotNotificationManager::Instance()->OnNotification(RedDotKey::Job);
         ShowPopup<UIPopup_TowerClear>(Spec().result, floor, hasNextFloor, promotion);
     }

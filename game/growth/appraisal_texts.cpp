@@ -102,9 +102,9 @@ Text NameOfSlot(const Tables& tables, SlotKind kind, int index)
     return RankName(kind, RankOfSlot(tables, kind, index));
 }
 
-std::string RangeText(const Common* range, std::string_view pattern)
+Text RangeText(const Common* range, std::string_view pattern)
 {
-    return range ? FormatValue(range->value1, pattern) + "~" + FormatValue(range->value2, pattern) : "";
+    return range ? Tr("{0}~{1}", FormatValue(range->value1, pattern), FormatValue(range->value2, pattern)) : Text();
 }
 
 Text JobOddsHelp(const Tables& tables)

@@ -158,6 +158,10 @@ private:
         const int steps = std::ssize(player.*track.steps);
         const int listed = track.key == "season" ? tables.commonData.GetSeasonStageListPassUnlock() : steps;
         list[tabs->Current()]->SetCount(std::clamp(listed, 0, steps));
+
+        const bool isAnyDue = RedDotNotificationManager::Instance()->Refresh(track.redDot);
+        allReceiveBtn->SetText(isAnyDue ? Tr("모두 받기") : Tr("받을 보상 없음"));
+        allReceiveBtn->SetLook(isAnyDue ? "primaryButton" : "greyButton");
     }
 
     void StartAllReceiveRewards()

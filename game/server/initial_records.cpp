@@ -75,11 +75,6 @@ Goal OwnsSkill(std::string_view code)
     return [code](const PlayerData& player) { return player.skillList.Find(code) && player.skillList.Find(code)->own; };
 }
 
-Goal ReachedFloor(std::string_view dungeon, int floor)
-{
-    return [=](const PlayerData& player) { return BestFloor(player, dungeon) >= floor; };
-}
-
 bool FinishedTutorial(const PlayerData& player)
 {
     const Tutorial* last = player.tutorials.Find("", CodeOf(TutorialType::TUTORIAL_LAST_NEWBIE_QUEST));
@@ -104,13 +99,22 @@ const std::pair<GuideType, Goal> GuideGoals[] = {
     {GUIDE_NEWBIE_TUTORIAL_CLEAR, FinishedTutorial},
     {GUIDE_OPENING_SKILL_SPEED, OwnsSkill(SkillCode::Speed)},
     {GUIDE_OPENING_SKILL_SHADOW_ALTER, OwnsSkill(SkillCode::ShadowAlter)},
-    {GUIDE_PRISON_10_STAGE_CLEAR, ReachedFloor("prison", 10)},
-    {GUIDE_BUILDING_30_STAGE_CLEAR, ReachedFloor("building", 30)},
     {GUIDE_OPENING_SKILL_ROUND_ATTACK, OwnsSkill(SkillCode::RoundAttack)},
     {GUIDE_OPENING_PET, OpenedPet},
-    {GUIDE_BUILDING_40_STAGE_CLEAR, ReachedFloor("building", 40)},
     {GUIDE_OPENING_BLESS, OpenedBless},
     {GUIDE_OPENING_SKILL_XLUNGE, OwnsSkill(SkillCode::XLunge)},
+};
+
+/// These ask for a floor, which can be cleared only once too.
+struct GuideFloor {
+    GuideType step;
+    std::string_view dungeon;
+    int floor;
+};
+constexpr GuideFloor GuideFloors[] = {
+    {GUIDE_PRISON_10_STAGE_CLEAR, "prison", 10},
+    {GUIDE_BUILDING_30_STAGE_CLEAR, "building", 30},
+    {GUIDE_BUILDING_40_STAGE_CLEAR, "building", 40},
 };
 
 /// These ask for a stage, which can be cleared again at any time.
@@ -123,6 +127,13 @@ bool HasDoneOnce(const PlayerData& player, std::string_view guideStep)
 {
     return std::ranges::any_of(
         GuideGoals, [&](const auto& goal) { return CodeOf(goal.first) == guideStep && goal.second(player); });
+}
+
+/// 0 while the floor that the step asks for is the next to be cleared, and negative for steps that ask for none.
+int64_t FloorsAbove(const PlayerData& player, std::string_view guideStep)
+{
+    const GuideFloor* goal = std::ranges::find(GuideFloors, guideStep, [](auto& row) { return CodeOf(row.step); });
+    return goal == std::end(GuideFloors) ? -1 : BestFloor(player, goal->dungeon) - goal->floor;
 }
 
 bool HasReachedStage(const PlayerData& player, std::string_view guideStep)
@@ -295,7 +306,8 @@ std::vector<Tutorial> InitNewTutorialData(const Tables& tables, const PlayerData
     std::vector<Tutorial> steps = InitTutorialData(tables);
     std::erase_if(steps, [](const Tutorial& step) { return !step.type.empty() && step.type != Guide; });
     for (Tutorial& step : std::ranges::stable_partition(steps, &std::string::empty, &Tutorial::type)) {
-        step.isComplete = HasDoneOnce(player, step.code) || HasReachedStage(player, step.code);
+        step.isComplete =
+            HasDoneOnce(player, step.code) || HasReachedStage(player, step.code) || FloorsAbove(player, step.code) >= 0;
         step.progress = step.isComplete;
     }
     return steps;
@@ -305,7 +317,8 @@ bool CatchUpWithSteps(PlayerData& player)
 {
     bool hasChanged = false;
     for (Tutorial& step : player.tutorials)
-        if (step.type == Guide && !step.isComplete && HasDoneOnce(player, step.code)) {
+        if (step.type == Guide && !step.isComplete &&
+            (HasDoneOnce(player, step.code) || FloorsAbove(player, step.code) > 0)) {
             step.isComplete = hasChanged = true;
             step.progress = 1;
         }

@@ -10,18 +10,16 @@ namespace {
 
 constexpr double RestartDelay = 0.5;
 
-/// Its texts are never translated: whoever picks a language can read that one.
 struct Choice {
     Language language;
-    std::string_view name;
-    std::string_view question;
+    std::string_view name; ///< In that language itself.
 };
 
 constexpr Choice Choices[] = {
-    {Language::Korean, "한국어", "게임 재시작 후 언어변경이 적용됩니다."},
-    {Language::English, "ENGLISH", "The language change will take effect after restarting the game."},
-    {Language::Japanese, "日本語", "ゲームの再起動後、言語変更が適用されます。"},
-    {Language::ChineseTraditional, "中文(繁體)", "語言更改將在重新啟動遊戲後生效。"},
+    {Language::Korean, "한국어"},
+    {Language::English, "ENGLISH"},
+    {Language::Japanese, "日本語"},
+    {Language::ChineseTraditional, "中文(繁體)"},
 };
 
 /// Makes the drop-down on its object offer the languages. A change saves and restarts the game.
@@ -38,7 +36,7 @@ private:
         for (const Choice& choice : Choices)
             names.push_back(Raw(choice.name));
         picker->SetOptions(std::move(names));
-        picker->onChanged.Listen(*this, [this](int index) { Start(ShowAlert(Choices[index])); });
+        picker->onChanged.Listen(*this, [this](int index) { Start(ShowAlert(Choices[index].language)); });
     }
 
     void OnActivated() override
@@ -54,11 +52,20 @@ private:
         picker->Select(std::ranges::find(Choices, current, &Choice::language) - Choices, Notify::Nobody);
     }
 
-    Routine ShowAlert(Choice choice)
+    /// Asks in the language that was picked, as the player may not read the other one.
+    Routine ShowAlert(Language picked)
     {
-        if (!co_await Ask({Raw(choice.question), SystemMessageType::OKCANCEL}, true))
+        const auto say = [=](std::string_view key) {
+            return Raw(LocalizedManager::Instance()->Translate(key, picked));
+        };
+        if (!co_await Ask({.text = say("게임 재시작 후 언어변경이 적용됩니다."),
+                           .type = SystemMessageType::OKCANCEL,
+                           .okText = say("네"),
+                           .cancelText = say("아니오"),
+                           .title = say("알림")},
+                          true))
             co_return ShowCurrent();
-        LocalizedManager::Instance()->ChangeGameLanguage(choice.language);
+        LocalizedManager::Instance()->ChangeGameLanguage(picked);
         LocalizedManager::Instance()->CallLater("restart", RestartDelay, [] { UIManager::Instance()->MoveIntro(); });
     }
 

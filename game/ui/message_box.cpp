@@ -19,6 +19,7 @@ void UIPopup_System::OnCreated()
 void UIPopup_System::SetData(SystemMessage next)
 {
     shown = std::move(next);
+    title->SetText(shown.title.value_or(Tr("알림")));
     message->SetText(shown.text);
     input->SetValue("");
     input.SetActive(shown.onInput != nullptr);

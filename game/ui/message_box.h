@@ -14,7 +14,7 @@ public:
     void ButtonOK();
     void ButtonCancel();
 
-    VIEWS(message, input, ok, cancel)
+    VIEWS(title, message, input, ok, cancel)
 
 private:
     void OnCreated() override;
@@ -23,6 +23,7 @@ private:
     /// Comes before the callbacks, so that a message which one of them shows stays open.
     SystemMessage CloseUI();
 
+    View<Label> title;
     View<Label> message;
     View<InputField> input;
     View<Button> ok;

@@ -20,6 +20,7 @@ struct SystemMessage {
     std::function<void()> onCancel;
     std::optional<Text> okText;     ///< "확인", or "네" beside a cancel button, unless given.
     std::optional<Text> cancelText; ///< "아니오" unless given.
+    std::optional<Text> title;      ///< "알림" unless given.
     /// With this the box has an input field, and OK tells what was typed.
     std::function<void(const std::string&)> onInput;
     /// Once this is true the box closes by itself, without an answer.

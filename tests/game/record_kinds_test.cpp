@@ -102,13 +102,14 @@ TEST_F(ShortLists, CompleteTheGuideStepsThatNothingCouldCountAnyMore)
         step.isComplete = step.type.empty();
     player.account.maxStage = 300;
     player.account.petOpen = "Y";
+    info.dungeon = {{"building", 1, 40}};
     EXPECT_TRUE(Install().contains(Upload::Tutorial));
 
     std::vector<std::string> complete;
     for (const DBData::Tutorial& step : player.tutorials)
         if (step.type == "guide" && step.isComplete && step.progress == 1)
             complete.push_back(step.code);
-    EXPECT_THAT(complete, ElementsAre("1", "20")) << "a stage can be cleared once more";
+    EXPECT_THAT(complete, ElementsAre("1", "17", "20")) << "a stage can be cleared once more, and floor 40 comes next";
 
     info.tutorial = player.tutorials.ToVector();
     EXPECT_FALSE(Install().contains(Upload::Tutorial));

@@ -3,6 +3,7 @@
 #include "game/core/constants.h"
 #include "game/data/currencies.h"
 #include "game/data/items.h"
+#include "game/data/quest_types.h"
 
 #include <fmt/ranges.h>
 
@@ -23,6 +24,18 @@ constexpr int DiceCells = 20;
 constexpr int DiceLaps = 8;
 constexpr int NewcomerSteps = 35;
 constexpr int GuideSteps = 31;
+
+using enum TutorialType;
+/// The newcomer's missions that ask for a stage, and those that lead to what a stage opens.
+constexpr std::pair<TutorialType, int> StageMissions[] = {{TUTORIAL_STAGE_10_CLEAR, 10},
+                                                          {TUTORIAL_STAGE_20_CLEAR, 20},
+                                                          {TUTORIAL_STAGE_30_CLEAR, 30},
+                                                          {TUTORIAL_STAGE_40_CLEAR, 40},
+                                                          {TUTORIAL_STAGE_50_CLEAR, 50}};
+constexpr std::pair<TutorialType, const char*> GatedMissions[] = {
+    {TUTORIAL_BUILDING_START, "building_lock"}, {TUTORIAL_JOB_UPGRADE, "job_lock"},
+    {TUTORIAL_MUTATION_START, "mutation_lock"}, {TUTORIAL_SUPPLY_START, "supply_lock"},
+    {TUTORIAL_DEFENCE_START, "defense_lock"},   {TUTORIAL_CONNECT, "connect_lock"}};
 
 constexpr auto BaseStats = "atk criDmg criRate soulDmg soulRate blessDmg blessRate acheiveGold bossAddDmg attackSpeed "
                            "skillAddDmg addAtkDmg acheiveItemDrop extraAddDmg wardDmg wardRate debuffDmg playerHit "
@@ -411,6 +424,23 @@ struct Validator {
                 Need("tutorial step", tables.tutorialData, std::string_view(type), std::to_string(step));
         for (const Tutorial& step : tables.tutorialData)
             Reward("the tutorial", step.compensation_type, "", step.compensation);
+        Missions();
+    }
+
+    /// A newcomer does them in the order of their rows.
+    void Missions()
+    {
+        int clearedStage = 0;
+        for (const Tutorial& step : tables.tutorialData) {
+            if (!step.type.empty())
+                continue;
+            for (const auto& [mission, stage] : StageMissions)
+                if (step.code == CodeOf(mission))
+                    clearedStage = stage;
+            for (const auto& [mission, gate] : GatedMissions)
+                if (step.code == CodeOf(mission))
+                    Require(clearedStage >= Setting("limit", gate), "mission {} comes before its {}", step.code, gate);
+        }
     }
 
     void Events()

@@ -1,4 +1,5 @@
 #include "game/battle/fighter.h"
+#include "game/battle/stage_rewards.h"
 #include "game/core/constants.h"
 #include "game/core/game_manager.h"
 #include "game/core/prefs_util.h"
@@ -9,6 +10,7 @@
 #include "game/hud/boss_bar.h"
 #include "game/hud/ui_control_manager.h"
 #include "game/startup/boot.h"
+#include "game/ui/red_dots.h"
 #include "game/ui/ui_manager.h"
 #include "game/ui/ui_type.h"
 #include "tests/support/driven.h"
@@ -145,6 +147,24 @@ TEST_F(DungeonRun, ThePrisonsLastFloorPromotesAndHasNoNext)
 
     Play({"tap ExitBtn", "go BattleScene"});
     EXPECT_ANY_THROW(Do("go PrisonScene"));
+}
+
+TEST_F(DungeonRun, APromotionPointsToTheRanksOnceTheyAreOpen)
+{
+    Arrive();
+    const auto isLitAfterPromotionOnStage = [this](int stage) {
+        RedDotNotificationManager::Instance()->OffNotification(RedDotKey::Job);
+        Data().account.maxStage = stage;
+        BestFloor("building") = 10;
+        Play({"go BattleScene", "go BuildingScene"});
+        KillAll();
+        RunSeconds(0.5);
+        return RedDotNotificationManager::Instance()->GetIconActive(RedDotKey::Job);
+    };
+    EXPECT_TRUE(isLitAfterPromotionOnStage(17));
+    EXPECT_FALSE(isLitAfterPromotionOnStage(16));
+    AnnounceUnlocks(16);
+    EXPECT_TRUE(RedDotNotificationManager::Instance()->GetIconActive(RedDotKey::Job));
 }
 
 TEST_F(DungeonRun, ThursdaysBossIsOutlastedByHand)
