@@ -1,4 +1,5 @@
 #include "bench/session.h"
+#include "game/core/constants.h"
 #include "game/data/data_manager.h"
 #include "game/data/tables/table_manager.h"
 #include "game/equipment/gear_popup.h"

@@ -1,5 +1,7 @@
 #include "backend/api/call.h"
 
+#include "game/data/wire/purse.h"
+
 namespace backend {
 namespace {
 

@@ -6,6 +6,7 @@
 #include "game/battle/effect_object.h"
 #include "game/battle/fighter.h"
 #include "game/core/pooly_manager.h"
+#include "game/core/rand_util.h"
 #include "game/core/sleep_state.h"
 #include "game/data/data_manager.h"
 #include "game/data/gear_kinds.h"

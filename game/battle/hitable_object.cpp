@@ -5,6 +5,7 @@
 #include "game/battle/room_objects.h"
 #include "game/core/constants.h"
 #include "game/data/stats/attribute.h"
+#include "game/data/stats/damage.h"
 
 namespace game {
 

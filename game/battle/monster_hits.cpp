@@ -6,6 +6,7 @@
 #include "game/battle/monster.h"
 #include "game/core/sleep_state.h"
 #include "game/data/stats/attribute.h"
+#include "game/data/stats/damage.h"
 #include "game/hud/boss_bar.h"
 #include "game/hud/ui_control_manager.h"
 #include "game/skills/skill_book.h"

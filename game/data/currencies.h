@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/data/records.h"
+#include "game/data/wire/purse.h"
 
 namespace game {
 

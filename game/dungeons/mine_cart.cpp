@@ -9,6 +9,7 @@
 #include "game/core/constants.h"
 #include "game/core/rand_util.h"
 #include "game/data/stats/attribute.h"
+#include "game/data/stats/damage.h"
 #include "game/skills/skill_book.h"
 
 namespace game {

@@ -12,6 +12,7 @@
 #include "game/core/dates.h"
 #include "game/core/game_manager.h"
 #include "game/core/prefs_util.h"
+#include "game/core/rand_util.h"
 #include "game/core/sleep_state.h"
 #include "game/data/data_manager.h"
 #include "game/data/kill_record.h"

@@ -5,6 +5,7 @@
 #include "engine/widget/input_field.h"
 #include "engine/widget/list_view.h"
 #include "game/account/links.h"
+#include "game/core/constants.h"
 #include "game/core/plain_text.h"
 #include "game/core/rand_util.h"
 #include "game/core/sleep_state.h"

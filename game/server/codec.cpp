@@ -4,6 +4,7 @@
 #include "engine/record/json.h"
 #include "game/core/amount_text.h"
 #include "game/core/parse_number.h"
+#include "game/data/wire/purse.h"
 
 #include <algorithm>
 #include <cstring>

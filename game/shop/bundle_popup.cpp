@@ -10,8 +10,8 @@
 #include "game/data/data_manager.h"
 #include "game/data/tables/table_manager.h"
 #include "game/server/pending_saves.h"
+#include "game/shop/price_text.h"
 #include "game/shop/purchase.h"
-#include "game/ui/goods_icons.h"
 #include "game/ui/item_card.h"
 #include "game/ui/popup_openers.h"
 #include "game/ui/red_dots.h"
@@ -127,22 +127,6 @@ void ShowProductPurchase(Text title, Bundle bundle)
 void ShowPackageInfo(const DBData::Store& package)
 {
     ShowPopup<UIPopup_ProductPurchase>(UIType::PopupProductPurchase, package);
-}
-
-Text PriceText(std::string_view payType, int64_t price)
-{
-    const Text digits = Raw(GameUtil::GetSeparatedDigits(price));
-    const PayType* paid = PayType::Of(payType);
-    if (!paid)
-        return payType == RealMoney ? Raw("₩") + digits : digits;
-    return Tr(fmt::format("<sprite={}> ", GoodsIcon(*TableManager::Instance(), paid->Spent().code).ToString())) +
-           digits;
-}
-
-Text PriceText(const DBData::Store& product)
-{
-    const std::optional<int64_t> price = ParseNumber<int64_t>(product.price);
-    return price ? PriceText(product.payType, *price) : Raw(product.price);
 }
 
 } // namespace game

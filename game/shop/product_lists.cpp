@@ -9,6 +9,7 @@
 #include "game/data/data_manager.h"
 #include "game/data/tables/table_manager.h"
 #include "game/shop/bundle_popup.h"
+#include "game/shop/price_text.h"
 #include "game/shop/purchase.h"
 #include "game/ui/goods_icons.h"
 #include "game/ui/refusal.h"

@@ -3,6 +3,7 @@
 #include "game/battle/fighter.h"
 #include "game/battle/stage_arena.h"
 #include "game/core/prefs_util.h"
+#include "game/core/rand_util.h"
 #include "game/core/scene_type.h"
 #include "game/core/sleep_state.h"
 #include "game/data/data_manager.h"

@@ -1,4 +1,5 @@
 #include "game/data/data_manager.h"
+#include "game/data/stats/damage.h"
 #include "game/data/stats/mode_pages.h"
 #include "game/data/tables/table_manager.h"
 #include "tests/support/logged_errors.h"

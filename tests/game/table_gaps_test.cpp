@@ -1,6 +1,7 @@
 #include "engine/asset/assets.h"
 #include "engine/asset/downloads.h"
 #include "game/battle/stage_arena.h"
+#include "game/core/constants.h"
 #include "game/data/data_manager.h"
 #include "game/data/tables/table_manager.h"
 #include "game/hud/boss_button.h"

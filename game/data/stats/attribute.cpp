@@ -1,6 +1,7 @@
 #include "game/data/stats/attribute.h"
 
 #include "game/data/data_manager.h"
+#include "game/data/stats/damage.h"
 #include "game/data/stats/mode_pages.h"
 #include "game/data/tables/table_manager.h"
 

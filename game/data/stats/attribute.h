@@ -3,9 +3,10 @@
 #include "engine/app/event.h"
 #include "engine/routine/routine.h"
 #include "game/data/stats/compute_stats.h"
-#include "game/data/stats/damage.h"
 
 namespace game {
+
+struct Striker;
 
 struct RefreshOptions {
     bool storePowerDmg = false; ///< Keeps the combat power in `DataManager`, to show later how it has changed.
@@ -21,7 +22,7 @@ public:
     void Refresh(RefreshOptions options = {}, std::function<void()> done = {});
 
     bool isLoadedComplete = false;
-    Event<> refreshed; ///< After every run: the player's avatar then tells its room.
+    Event<> refreshed; ///< After every run.
 
 private:
     Routine RefreshDataRoutine(RefreshOptions options, std::function<void()> done);

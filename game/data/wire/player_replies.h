@@ -3,6 +3,7 @@
 #include "game/data/wire/envelope.h"
 #include "game/data/wire/growth.h"
 #include "game/data/wire/progress.h"
+#include "game/data/wire/purse.h"
 #include "game/data/wire/ranking.h"
 #include "game/data/wire/shop.h"
 
