@@ -7,6 +7,7 @@
 #include "engine/app/utf8.h"
 #include "engine/asset/digest.h"
 #include "game/data/nickname.h"
+#include "game/data/records.h"
 #include "game/data/wire/player_replies.h"
 
 #include <strings.h>
@@ -146,6 +147,18 @@ constexpr Update Updates[] = {
 
 } // namespace
 
+void ExamineRecords(Database& database, int64_t playerId)
+try {
+    const SavedPlayer saved = TakeOut(database, playerId);
+    GameData::Account::From(saved.player.user);
+    MessagePackMap lists;
+    for (const auto& [key, bytes] : saved.lists)
+        lists.AddPacked(key, bytes);
+    FromMessagePack<DBData::UserInfo>(lists.Bytes(), "the lists");
+} catch (const DataError& error) {
+    throw DatabaseError(fmt::format("player {} is unreadable: {}", playerId, error.what()), StorageTrouble::Damaged);
+}
+
 void LogIn(Call& call)
 {
     const std::string& provider = call.Text("type");
@@ -154,7 +167,9 @@ void LogIn(Call& call)
         throw Refusal::Invalid();
     ExpectVouchedFor(call, provider);
 
-    LoadPlayer(call, FindOrRegister(call, provider, Sha256Hex(userId)));
+    const int64_t id = FindOrRegister(call, provider, Sha256Hex(userId));
+    ExamineRecords(call.database, id);
+    LoadPlayer(call, id);
     if (const auto saved = std::exchange(call.arrival, std::nullopt))
         Become(call, *saved);
     MailDebts(call.player, call.now);

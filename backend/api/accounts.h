@@ -5,6 +5,8 @@
 /// Who a player is: signing in, the session, the facts of the account, and its end.
 namespace backend {
 
+/// Reads all that is stored of the player as the game does once he is in. Throws a `DatabaseError` if it cannot.
+void ExamineRecords(Database& database, int64_t playerId);
 void LogIn(Call& call);
 /// Finds the player by the request's token.
 void Authenticate(Call& call);

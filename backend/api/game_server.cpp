@@ -128,19 +128,21 @@ void SetAside(const std::filesystem::path& file)
 }
 
 /// The file can be sound around records that no longer are. It is of use while anybody's can be read.
-void ExamineRecords(Database& database)
+void ExamineEverybody(Database& database)
 {
-    const auto isDamaged = [&](int64_t player) {
-        const auto records = database.Rows<std::string>("SELECT record FROM players WHERE id = ?1 "
-                                                        "UNION ALL SELECT bytes FROM lists WHERE player = ?1",
-                                                        {player});
-        if (std::ranges::all_of(records, [](const std::string& record) { return IsMessagePack(record); }))
+    const auto isReadable = [&](int64_t player) {
+        try {
+            ExamineRecords(database, player);
+            return true;
+        } catch (const DatabaseError& error) {
+            if (error.trouble != StorageTrouble::Damaged)
+                throw;
+            LogWarning("{}", error.what());
             return false;
-        LogWarning("a record of player {} is unreadable", player);
-        return true;
+        }
     };
     const auto players = database.Rows<int64_t>("SELECT id FROM players");
-    if (!players.empty() && std::ranges::count_if(players, isDamaged) == std::ssize(players))
+    if (!players.empty() && std::ranges::none_of(players, isReadable))
         throw DatabaseError("nobody's records are readable", StorageTrouble::Damaged);
 }
 
@@ -211,7 +213,7 @@ try {
     database.reset();
     if (setsAside)
         SetAside(databaseFile);
-    ExamineRecords(Storage());
+    ExamineEverybody(Storage());
     Storage().Examine();
     return std::nullopt;
 } catch (const DatabaseError& error) {

@@ -13,6 +13,15 @@ struct StoredList {
 
 } // namespace
 
+SavedPlayer TakeOut(Database& database, int64_t id)
+{
+    const std::string record = database.Row<std::string>("SELECT record FROM players WHERE id = ?", {id}).value();
+    SavedPlayer saved{FromMessagePack<Player>(record, "the account")};
+    for (StoredList& list : database.Rows<StoredList>("SELECT key, bytes FROM lists WHERE player = ?", {id}))
+        saved.lists[list.key] = std::move(list.bytes);
+    return saved;
+}
+
 std::string WritePlayerFile(Database& database, std::string_view nickname)
 {
     const auto id = nickname.empty() ? database.Row<int64_t>("SELECT player FROM sessions ORDER BY id DESC LIMIT 1")
@@ -20,10 +29,9 @@ std::string WritePlayerFile(Database& database, std::string_view nickname)
     if (!id)
         throw DataError("there is no such player");
 
-    const std::string record = database.Row<std::string>("SELECT record FROM players WHERE id = ?", {*id}).value();
-    Json file = ParseJson(ToJson(FromMessagePack<Player>(record)), "a player");
-    for (const auto& [key, bytes] :
-         database.Rows<StoredList>("SELECT key, bytes FROM lists WHERE player = ? ORDER BY key", {*id})) {
+    const SavedPlayer saved = TakeOut(database, *id);
+    Json file = ParseJson(ToJson(saved.player), "a player");
+    for (const auto& [key, bytes] : saved.lists) {
         try {
             file["lists"][key] = Json::from_msgpack(bytes);
         } catch (const Json::exception& error) {

@@ -11,6 +11,8 @@ struct SavedPlayer {
     std::map<std::string, std::string> lists; ///< MessagePack, by key.
 };
 
+SavedPlayer TakeOut(Database& database, int64_t id);
+
 /// The file is one JSON object: the members of `Player`, and "lists".
 std::string WritePlayerFile(Database& database, std::string_view nickname);
 SavedPlayer ReadPlayerFile(std::string_view json, const std::string& source, Player defaults);

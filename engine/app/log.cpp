@@ -4,6 +4,7 @@
 #include <spdlog/logger.h>
 #include <spdlog/sinks/stdout_color_sinks.h>
 
+#include <atomic>
 #include <mutex>
 #include <unordered_set>
 
@@ -17,6 +18,7 @@ struct Log {
     std::mutex mutex;
     ErrorTrap::Handler trap;
     std::unordered_set<std::string> writtenOnce;
+    std::atomic<int> errorCount = 0;
 
     Log() { output.set_pattern("%T.%e %^%l%$: %v"); }
 
@@ -51,6 +53,7 @@ void WriteLogOnce(LogLevel level, const std::string& line)
 {
     Log& log = TheLog();
     const std::scoped_lock lock(log.mutex);
+    log.errorCount += level == LogLevel::Error;
     if (level == LogLevel::Error && log.trap)
         log.trap(line);
     else if (log.IsNew(line))
@@ -60,6 +63,11 @@ void WriteLogOnce(LogLevel level, const std::string& line)
 void SetLowestLogLevel(LogLevel level)
 {
     TheLog().output.set_level(OutputLevel(level));
+}
+
+int CountErrors()
+{
+    return TheLog().errorCount;
 }
 
 std::string TypeName(const std::type_info& type)

@@ -22,6 +22,8 @@ enum class LogLevel { Info, Warning, Error };
 void WriteLog(LogLevel level, const std::string& line);
 void WriteLogOnce(LogLevel level, const std::string& line);
 void SetLowestLogLevel(LogLevel level);
+/// How many errors have been logged since the program started.
+int CountErrors();
 
 template <class... Args>
 void LogInfo(fmt::format_string<Args...> format, Args&&... args)

@@ -64,6 +64,11 @@ Downloads::Downloads() : folder(World::Current().platform.dataFolder / "packs")
             RemoveIfThere(file);
 }
 
+Downloads::~Downloads()
+{
+    LogFailureOf([this] { DropDamaged(); }, [] { return "checking the packs"; });
+}
+
 Task<int64_t> Downloads::PendingBytes(Labels labels)
 {
     co_await AskForManifest();
@@ -94,6 +99,23 @@ Task<PackState> Downloads::Mount(Labels labels, std::function<void(DownloadProgr
         worst = std::min(worst, MountKept(label));
     }
     co_return worst;
+}
+
+bool Downloads::DropDamaged()
+{
+    if (CountErrors() == knownErrors || std::exchange(wasExamined, true))
+        return false;
+    const auto packs = kept;
+    const auto countFiles = [&] {
+        std::error_code unknown;
+        return std::ranges::count_if(packs, [&](auto& entry) { return fs::exists(FileOf(entry.second), unknown); });
+    };
+    const auto filesBefore = countFiles();
+    for (const auto& [label, pack] : packs) {
+        kept[label].checkedAt = 0;
+        Intact(label);
+    }
+    return countFiles() < filesBefore;
 }
 
 void Downloads::Borrow(const fs::path& packs)
@@ -146,9 +168,14 @@ const Downloads::Kept* Downloads::Intact(const std::string& label)
         return nullptr;
     Kept& pack = found->second;
     const int64_t changed = TimeOfChange(FileOf(pack));
-    if (changed != pack.checkedAt && Sha256Hex(ReadFile(FileOf(pack)).value_or("")) != pack.sha256) {
+    if (changed == pack.checkedAt)
+        return &pack;
+    const std::optional<std::string> bytes = ReadFile(FileOf(pack));
+    if (!bytes || Sha256Hex(*bytes) != pack.sha256) {
         LogWarning("{}: damaged or gone", FileOf(pack).string());
-        RemoveIfThere(FileOf(pack));
+        // One that only cannot be opened now, as when too many files are open, may be sound.
+        if (bytes)
+            RemoveIfThere(FileOf(pack));
         kept.erase(found);
         return nullptr;
     }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/app/log.h"
 #include "engine/app/platform.h"
 #include "engine/asset/manifest.h"
 #include "engine/routine/task.h"
@@ -29,11 +30,15 @@ public:
     using Labels = std::vector<std::string>;
 
     Downloads();
+    ~Downloads();
 
     /// How much `Mount` would download.
     Task<int64_t> PendingBytes(Labels labels);
     /// Downloads what is new, mounts the best there is of each label, and gives the worst of their states.
     Task<PackState> Mount(Labels labels, std::function<void(DownloadProgress)> onProgress = {});
+    /// After the first error of this run, checks every pack anew: bytes can go bad while their file's date stays. Says
+    /// whether any had to be thrown away, which the next start then downloads. The end of the run asks, too.
+    bool DropDamaged();
     /// Keeps links to the packs of this folder as if they had been downloaded, which spares a driven run a second.
     void Borrow(const std::filesystem::path& packs);
 
@@ -58,6 +63,8 @@ private:
     std::optional<Manifest> offered;
     std::map<std::string, Kept> kept;
     std::map<std::string, std::string> mountedHashes;
+    int knownErrors = CountErrors();
+    bool wasExamined = false;
 };
 
 } // namespace engine

@@ -10,7 +10,6 @@ namespace game::SystemUtil {
 namespace {
 
 constexpr std::string_view GuestIdKey = "SVC_TEST_GUEST_UUID";
-/// A guest's account hangs on the id alone, so a file of its own holds it a second time.
 constexpr std::string_view GuestIdFile = "guest-id";
 
 } // namespace
@@ -23,19 +22,32 @@ std::string NewGuid()
                        bits(24), bits(24));
 }
 
+Secret LastingId(SettingsStore& settings, std::string_view key, std::string_view fileName)
+{
+    const std::filesystem::path file = World::Current().platform.dataFolder / fileName;
+    const auto twice = [](std::string_view id) { return fmt::format("{0}\n{0}\n", id); };
+    const std::string spare = ReadFile(file).value_or("");
+    const std::string spareId = spare.substr(0, spare.find('\n'));
+
+    // A single letter that went bad would lead to another account, so of the three the two that agree are right.
+    std::string id = settings.Get<std::string>(key).value_or("");
+    if (!spareId.empty() && (id.empty() || spare == twice(spareId)))
+        id = spareId;
+    if (id.empty())
+        id = NewGuid();
+
+    if (settings.Get<std::string>(key) != id) {
+        settings.Set(key, id);
+        settings.Save();
+    }
+    if (spare != twice(id) && !WriteFileAtomically(file, twice(id)))
+        LogWarning("{}: the id is kept in the settings only", fileName);
+    return Secret(id);
+}
+
 Secret GetUUID()
 {
-    const std::filesystem::path file = World::Current().platform.dataFolder / GuestIdFile;
-    const std::string spare = ReadFile(file).value_or("");
-    std::string id = PlainSettings().Get<std::string>(GuestIdKey).value_or("");
-    if (id.empty()) {
-        id = spare.empty() ? NewGuid() : spare;
-        PlainSettings().Set(GuestIdKey, id);
-        PlainSettings().Save();
-    }
-    if (id != spare && !WriteFileAtomically(file, id))
-        LogWarning("The guest id is kept in the settings only");
-    return Secret(id);
+    return LastingId(PlainSettings(), GuestIdKey, GuestIdFile);
 }
 
 void UnloadMemoryRelease()

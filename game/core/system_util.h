@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/store/settings.h"
 #include "game/core/secret.h"
 #include "game/game.h"
 
@@ -7,6 +8,10 @@ namespace game::SystemUtil {
 
 /// A random UUID, from the system's entropy: an id that followed from the World's seed could be guessed.
 std::string NewGuid();
+
+/// An id on which an account hangs, made on first use. A file of its own holds it as well, and brings it back when the
+/// settings are damaged.
+Secret LastingId(SettingsStore& settings, std::string_view key, std::string_view fileName);
 
 /// This installation's guest id, made on first use. Off the phone it alone signs the player in.
 Secret GetUUID();

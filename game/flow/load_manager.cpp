@@ -1,5 +1,6 @@
 #include "game/flow/load_manager.h"
 
+#include "engine/asset/downloads.h"
 #include "engine/scene/template.h"
 #include "engine/skeleton/skeleton_data.h"
 #include "game/core/asset_manager.h"
@@ -61,6 +62,9 @@ Routine LoadManager::LoadingByAssetType()
             UIManager::Instance()->LoadingProgress(static_cast<float>(done + 1) / static_cast<float>(queue.size()));
     }
     queue.clear();
+    // A scene that lacks something may never open, and the next start would end up here again.
+    if (Service<Downloads>().DropDamaged())
+        co_return UIManager::Instance()->MoveIntro();
     isLoadProgress = reportsProgress = false;
 
     const auto callbacks = std::exchange(endCallbacks, {});

@@ -86,6 +86,7 @@ private:
     void OnCreated() override
     {
         Subscribe<SleepCount>(*this, SleepStatus::Index, [this](SleepCount what) { NotifySleepInfo(what); });
+        Subscribe(*this, HudEvent::LeavingRun, [this] { ClosePopup(); });
         info->onClick.Listen(*this, ShowKillToolTip);
         lockOnSlider->onPress.Listen(*this, [this] { ShowTouch(true); });
         lockOnSlider->onRelease.Listen(*this, [this] { NormalState(); });

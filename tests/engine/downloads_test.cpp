@@ -3,6 +3,7 @@
 #include "engine/record/json.h"
 #include "engine/store/files.h"
 #include "tests/support/await.h"
+#include "tests/support/logged_errors.h"
 #include "tests/support/test_services.h"
 
 using namespace engine;
@@ -131,6 +132,25 @@ TEST_F(DownloadsTest, APackThatWasDamagedOnDiskIsNeverUsed)
     server.services.Inject({backend::Fault::Refuse, "ui.tar"});
     const Start refused = StartGame();
     EXPECT_EQ(std::tie(refused.state, refused.note), std::tuple(PackState::Missing, "none"));
+    EXPECT_EQ(StartGame().note, "good");
+}
+
+TEST_F(DownloadsTest, AnErrorRevealsDamageOfWhichTheDateTellsNothing)
+{
+    Offer(Tar("good"));
+    StartGame();
+    const std::filesystem::path file = KeptPacks().at(0);
+    const auto date = last_write_time(file);
+    Write(file, Tar("evil"));
+    last_write_time(file, date);
+
+    EXPECT_EQ(StartGame().note, "evil");
+    {
+        const LoggedErrors errors;
+        World world({.dataFolder = data.path, .shippedPacks = PacksBesideProgram()});
+        world.Get<Downloads>();
+        LogError("note.txt cannot be read");
+    }
     EXPECT_EQ(StartGame().note, "good");
 }
 

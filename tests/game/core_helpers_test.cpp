@@ -147,8 +147,12 @@ TEST(SystemUtil, AGuestKeepsAnIdThatNoOtherInstallationHas)
 
     const LoggedErrors errors;
     for (const char* file : {"plain-settings.json", "guest-id", "plain-settings.json"}) {
-        ASSERT_TRUE(WriteFileAtomically(home.path / file, "{"));
-        EXPECT_EQ(idAt(home), id) << file << " is broken";
+        std::string wrongLetter = ReadFile(home.path / file).value();
+        wrongLetter.at(wrongLetter.find(id)) = 'x';
+        for (const std::string& damaged : {std::string("{"), wrongLetter}) {
+            ASSERT_TRUE(WriteFileAtomically(home.path / file, damaged));
+            EXPECT_EQ(idAt(home), id) << file << " is " << damaged;
+        }
     }
 }
 

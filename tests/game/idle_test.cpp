@@ -9,6 +9,7 @@
 #include "game/data/data_manager.h"
 #include "game/data/kill_record.h"
 #include "game/flow/scene_move_manager.h"
+#include "game/hud/scene_moves.h"
 #include "game/hud/side_menu.h"
 #include "game/hud/ui_control_manager.h"
 #include "game/idle/idle_income.h"
@@ -165,6 +166,15 @@ TEST_F(SleepScreen, FollowsTheHeroToTheNextStage)
     ShowSleepMode();
     StageArena::Current()->RefreshNextStageInfoApply(104);
     Play({"until \"Stage 104\" 2"});
+}
+
+TEST_F(SleepScreen, EndsWhenTheStageIsEnteredAnew)
+{
+    ShowSleepMode();
+    EnterQuickStage(103);
+    Play({"run 5"});
+    ExpectAwake();
+    EXPECT_EQ(StageArena::Current()->goingStageInfo->stageNo, 103);
 }
 
 TEST_F(SleepScreen, ShowsMessageBoxesAndEndsWithItsScene)

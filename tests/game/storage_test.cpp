@@ -57,6 +57,13 @@ void BreakRecords(const fs::path& file)
         Overwrite(file, at - 1, Member.size() + 1);
 }
 
+/// One flag of everybody's armor becomes a number.
+void BreakArmor(const fs::path& file)
+{
+    backend::Database(file, backend::Schema)
+        .Run("INSERT OR REPLACE INTO lists SELECT id, 'armor', x'9181a375736505' FROM players");
+}
+
 TEST_F(Storage, ADamagedAccountIsSetAsideOnlyWhenThePlayerAgrees)
 {
     // An earlier one could be another account, and keeps its name.
@@ -65,6 +72,7 @@ TEST_F(Storage, ADamagedAccountIsSetAsideOnlyWhenThePlayerAgrees)
         {".broken2", [&] { Overwrite(database, 0, 100); }},
         {".broken3", [&] { Overwrite(database, 3 * 4096, 4096); }},
         {".broken4", [&] { BreakRecords(database); }},
+        {".broken5", [&] { BreakArmor(database); }},
     };
     for (const auto& [suffix, damage] : damages) {
         SCOPED_TRACE(suffix);
@@ -83,6 +91,22 @@ TEST_F(Storage, ADamagedAccountIsSetAsideOnlyWhenThePlayerAgrees)
         Play({"restart", "until \"is damaged\" 6", "tap Ok", "until nickname 6"});
         EXPECT_TRUE(ReadFile(database.string() + suffix) == damaged);
     }
+}
+
+TEST_F(Storage, ADamagedAccountBesideASoundOneIsNamedAtTheSignInAndStays)
+{
+    Start();
+    Register();
+    program.reset();
+    BreakArmor(database);
+    backend::Database(database, backend::Schema)
+        .Run("INSERT INTO players SELECT NULL, 'google', 'another', record FROM players");
+
+    Start();
+    EXPECT_THAT(Told("is damaged"), HasSubstr(folder.string()));
+    Play({"tap Ok", "run 3"});
+    EXPECT_THAT(Told("is damaged"), HasSubstr(folder.string()));
+    EXPECT_FALSE(fs::exists(database.string() + ".broken"));
 }
 
 TEST_F(Storage, AnAccountFromANewerVersionIsLeftAsItIs)

@@ -1,6 +1,7 @@
 #include "engine/app/input.h"
 #include "engine/asset/assets.h"
 #include "engine/scene/template.h"
+#include "engine/store/files.h"
 #include "engine/store/settings.h"
 #include "engine/widget/inspect.h"
 #include "game/account/legal_texts.h"
@@ -51,6 +52,15 @@ struct Title : DrivenTest {
     std::vector<bool> answers;
 };
 
+/// As a failing disk does: the file's date stays.
+void SpoilUnnoticed(const std::filesystem::path& file, std::string_view word)
+{
+    const auto date = last_write_time(file);
+    const size_t place = ReadFile(file).value().find(word);
+    std::fstream(file, std::ios::in | std::ios::out).seekp(place) << '?';
+    last_write_time(file, date);
+}
+
 TEST_F(Title, TheFirstTouchLeadsToTheHeroWhileMoreTouchesChangeNothing)
 {
     ChooseName();
@@ -81,6 +91,25 @@ TEST_F(Title, DownloadsADamagedPackAgainAndNoOther)
     EXPECT_THAT(fetched, ElementsAre("/packs/map.tar"));
 }
 
+TEST_F(Title, FetchesAnewWhatCannotBeRead)
+{
+    ChooseName();
+    Do("close");
+    const std::tuple<const char*, const char*, int> damages[] = {
+        {"first.", "UICanvasTitle", 1}, {"table.", "stageNo", 1}, {"ui.", "UICanvasMainUI", 2}};
+    for (const auto& [pack, word, touches] : damages) {
+        for (const auto& file : std::filesystem::directory_iterator(platform.dataFolder / "packs"))
+            if (file.path().filename().string().starts_with(pack))
+                SpoilUnnoticed(file, word);
+        const LoggedErrors errors;
+        Do("restart");
+        for (int touch = 0; touch < touches; ++touch)
+            Play({"until Touch 20", "run 0.5", "tap TouchStartPanel", "run 5"});
+        EXPECT_TRUE(RunUntil(IsHeroShown, 5)) << pack;
+        EXPECT_FALSE(errors.lines.empty());
+    }
+}
+
 TEST_F(Title, NamesATableThatCannotBeReadAndNeverStarts)
 {
     const LoggedErrors errors;
@@ -101,6 +130,17 @@ TEST_F(Title, APlayerWhoDeletedTheAccountIsForgotten)
     Do("restart");
     SignInWithGoogle();
     ChooseName();
+}
+
+TEST_F(Title, AMemberFindsTheHeroAgainWhenThePlatformsFileIsDamaged)
+{
+    StartOnPhone();
+    Do("close");
+    std::ofstream(platform.dataFolder / "account_platform.json") << "{";
+    const LoggedErrors errors;
+    Do("restart");
+    SignInWithGoogle();
+    Play({"until Touch 2"});
 }
 
 TEST_F(Title, ALoginToTheStagingServicesIsNotTriedOnTheLiveOnes)

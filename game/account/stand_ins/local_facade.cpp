@@ -326,14 +326,7 @@ private:
     }
 
     /// What the providers' passwords are on a real phone.
-    Secret DeviceSecret()
-    {
-        if (!store.Has("secret")) {
-            store.Set("secret", SystemUtil::NewGuid());
-            store.Save(); // An account is about to hang on it.
-        }
-        return Secret(Stored("secret"));
-    }
+    Secret DeviceSecret() { return SystemUtil::LastingId(store, "secret", "device-secret"); }
 
     std::string Stored(std::string_view key) const { return store.Get<std::string>(key).value_or(""); }
 
