@@ -88,8 +88,8 @@ public:
     Task<Reply<>> SavedStage();
     /// It is the account's page at once, however long the server takes.
     Task<Reply<>> SavedJobPage(int jobPage);
-    /// The score of the run against the mutation boss that has just ended, or else the account's best.
-    Task<Reply<>> SavedRaid(std::optional<double> score = {});
+    /// The score of a run against the mutation boss. One below the account's best can still be that of the day or week.
+    Task<Reply<>> SavedRaid(double score);
     /// The kills of the run that has just ended, or else the account's best. The server's best becomes the account's.
     Task<Reply<>> SaveInfiniteDefense(std::optional<int64_t> kills = {});
     Task<Reply<>> SaveStartGame();
