@@ -11,17 +11,14 @@
 namespace game {
 namespace {
 
-using Day = std::optional<std::chrono::local_days>;
-
 /// The server goes on telling the old refresh time until the new day's save has reached it, however long that takes.
 struct TurnedDay {
-    Day day;
+    std::optional<DateTime> at;
 };
 
-Day DayOf(std::string_view time)
+std::optional<DateTime> ServerTime()
 {
-    const std::optional<DateTime> read = GameUtil::GetDateTimeFormat(time);
-    return read ? Day(std::chrono::floor<std::chrono::days>(*read)) : std::nullopt;
+    return GameUtil::GetDateTimeFormat(DataManager::Instance()->sTime);
 }
 
 void ShowNewDay(const std::set<Upload>& renewed)
@@ -63,14 +60,15 @@ void CheckNextDayInitData()
 
 bool IsNewDay()
 {
-    const DataManager& data = *DataManager::Instance();
-    const Day today = DayOf(data.sTime);
-    return today && today != DayOf(data.refreshTime) && today != Service<TurnedDay>().day;
+    const std::optional<DateTime> now = ServerTime();
+    const std::optional<DateTime> turned = Service<TurnedDay>().at;
+    const auto last = turned ? turned : GameUtil::GetDateTimeFormat(DataManager::Instance()->refreshTime);
+    return now && (!last || GameUtil::HasDayTurned(*last, *now));
 }
 
 void NoteDayTurned()
 {
-    Service<TurnedDay>().day = DayOf(DataManager::Instance()->sTime);
+    Service<TurnedDay>().at = ServerTime();
 }
 
 } // namespace game

@@ -6,8 +6,8 @@ namespace game {
 /// Every reply to a form comes by here.
 void CheckNextDayInitData();
 
-/// Whether the two dates in `DataManager` differ, and the day has not been turned here yet. A player who has never had
-/// a refresh is on a new day.
+/// Whether the server's date has moved on since the last refresh, or since the day was last turned here. A player who
+/// has never had a refresh is on a new day.
 bool IsNewDay();
 
 /// The daily records are those of the server's date, even while replies still say otherwise.

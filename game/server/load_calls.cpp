@@ -123,7 +123,8 @@ std::set<Upload> SetLists(const UserInfo& info, bool isFirstLoad)
     for (const Upload list : LoadedLists())
         if (!unsaved.contains(list))
             saves.NoteLoaded(list);
-    NoteDayTurned();
+    if (isNewDay)
+        NoteDayTurned();
     // Before the first save goes out, which has to carry it.
     if (isFirstLoad)
         CountTimeSinceLastRun();
