@@ -4,8 +4,10 @@
 #include "game/core/event_bus.h"
 #include "game/data/data_manager.h"
 #include "game/data/tables/table_manager.h"
+#include "game/server/network_manager.h"
 #include "game/server/pending_saves.h"
 #include "game/server/record_kinds.h"
+#include "game/server/time_away.h"
 #include "game/ui/red_dots.h"
 
 namespace game {
@@ -69,6 +71,16 @@ bool IsNewDay()
 void NoteDayTurned()
 {
     Service<TurnedDay>().at = ServerTime();
+}
+
+Routine FollowTheDay()
+{
+    while (true) {
+        co_await RealSeconds(1);
+        const std::optional<DateTime> told = ServerTime(), now = ServerTimeAt(Time().real);
+        if (told && GameUtil::HasDayTurned(*told, *now))
+            co_await NetworkManager::API().LoadMyRank(); // Any reply turns the day, and this one brings its ranks.
+    }
 }
 
 } // namespace game

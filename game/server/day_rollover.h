@@ -1,5 +1,7 @@
 #pragma once
 
+#include "game/game.h"
+
 namespace game {
 
 /// Renews and saves the daily records if the server's date is not that of the player's last refresh.
@@ -12,5 +14,9 @@ bool IsNewDay();
 
 /// The daily records are those of the server's date, even while replies still say otherwise.
 void NoteDayTurned();
+
+/// Asks the server when its day is over. For a screen that tells what is left of the day where nothing is saved, so
+/// that no reply would turn it.
+Routine FollowTheDay();
 
 } // namespace game
