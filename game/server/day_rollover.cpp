@@ -18,6 +18,10 @@ struct TurnedDay {
     std::optional<DateTime> at;
 };
 
+struct LoadedRanks {
+    std::optional<DateTime> at;
+};
+
 std::optional<DateTime> ServerTime()
 {
     return GameUtil::GetDateTimeFormat(DataManager::Instance()->sTime);
@@ -71,6 +75,17 @@ bool IsNewDay()
 void NoteDayTurned()
 {
     Service<TurnedDay>().at = ServerTime();
+}
+
+void NoteRanksLoaded()
+{
+    Service<LoadedRanks>().at = ServerTime();
+}
+
+bool AreRanksOutdated()
+{
+    const std::optional<DateTime> now = ServerTime(), loaded = Service<LoadedRanks>().at;
+    return now && loaded && GameUtil::StartOfWeek(*now) != GameUtil::StartOfWeek(*loaded);
 }
 
 Routine FollowTheDay()

@@ -15,6 +15,10 @@ bool IsNewDay();
 /// The daily records are those of the server's date, even while replies still say otherwise.
 void NoteDayTurned();
 
+/// The weekly ranking is made when its week is over, and gives its bonus all through the next.
+void NoteRanksLoaded();
+bool AreRanksOutdated();
+
 /// Asks the server when its day is over. For a screen that tells what is left of the day where nothing is saved, so
 /// that no reply would turn it.
 Routine FollowTheDay();

@@ -63,8 +63,8 @@ public:
     Task<Reply<>> LoadUser();
     Task<Reply<>> LoadGoodsType(GoodsType type);
 
-    /// Any list that the server hands out on its own.
-    Task<Reply<>> Load(Upload list);
+    /// Any list that the server hands out on its own. The player hears nothing of the failure of one that is optional.
+    Task<Reply<>> Load(Upload list, bool isOptional = false);
     Task<Reply<>> LoadBook() { return Load(Upload::Book); }
     Task<Reply<>> LoadCostume() { return Load(Upload::Costume); }
     Task<Reply<>> LoadEventQuestToday() { return Load(Upload::EventQuest); }

@@ -130,6 +130,24 @@ TEST_F(NewDay, BeginsOnlyOnceThoughTheClockStepsBackOverMidnight)
     EXPECT_EQ(boardAt("2026-01-08 12:00:00"), "rooooo");
 }
 
+TEST_F(NewDay, InAnotherWeekLoadsTheRanks)
+{
+    const struct {
+        const char* time;
+        int requests;
+    } cases[] = {{"2026-01-11 23:59:00", 0}, // Sunday
+                 {"2026-01-13 12:00:00", 1}, // Tuesday
+                 {"2026-01-20 12:00:00", 1},
+                 {"2026-01-21 12:00:00", 0}};
+    for (const auto& [time, expected] : cases) {
+        requests.clear();
+        services.SetTime(*backend::ParseTime(time));
+        Ask(Api().LoadPost());
+        RunSeconds(1);
+        EXPECT_EQ(CountRequests("rank"), expected) << time;
+    }
+}
+
 TEST(Attendance, OpensOneDayMoreAndStartsOverOnlyWhenAllIsClaimed)
 {
     const std::pair<std::string, std::string> cases[] = {
