@@ -17,7 +17,7 @@ std::string StartOf(Period period, ServerTime time)
     const local_days today = floor<days>(time);
     switch (period) {
     case Period::Day: return GameUtil::DateText(today);
-    case Period::Week: return GameUtil::DateText(today - (weekday(today) - Monday));
+    case Period::Week: return GameUtil::DateText(GameUtil::StartOfWeek(time));
     case Period::Month: return GameUtil::DateText(today - (year_month_day(today).day() - 1d));
     case Period::Ever: return GameUtil::DateText({});
     }

@@ -192,6 +192,12 @@ void PayRankingRewards(Call& call)
     }
 }
 
+void EnterStageRanking(Call& call)
+{
+    if (!call.player.unpaidRankings.contains(Stages.name))
+        PostStageScore(call, call.player.user.maxStage);
+}
+
 DBData::MyRank OwnRanks(const Call& call)
 {
     return {LastWeeksRaid(call).OwnRank(), Standings(call, DailyRaid, call.now).OwnRank()};

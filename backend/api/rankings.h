@@ -14,6 +14,8 @@ std::vector<std::pair<Band, double>> LowestScoresOf(const std::vector<Band>& ban
 
 /// Mails what the player has earned in a period that is over.
 void PayRankingRewards(Call& call);
+/// The best stage counts in every week in which the player is here, however long ago he reached it.
+void EnterStageRanking(Call& call);
 
 DBData::MyRank OwnRanks(const Call& call);
 std::vector<DBData::DayRaid> TodaysRaidRanking(const Call& call);

@@ -50,6 +50,18 @@ std::optional<DateTime> GetDateTimeFormat2(std::string_view text)
     return GetDateTimeFormat(fmt::format("{} 00:00:00", text));
 }
 
+bool HasDayTurned(DateTime last, DateTime now)
+{
+    const days passed = floor<days>(now) - floor<days>(last);
+    return passed != days(0) && passed != days(-1);
+}
+
+local_days StartOfWeek(DateTime time)
+{
+    const local_days today = floor<days>(time);
+    return today - (weekday(today) - Monday);
+}
+
 std::string DateTimeText(DateTime time)
 {
     const local_days midnight = floor<days>(time);

@@ -16,6 +16,12 @@ std::optional<DateTime> GetDateTimeFormat(std::string_view text);
 /// Reads exactly "2026-01-05", as the start of that day.
 std::optional<DateTime> GetDateTimeFormat2(std::string_view text);
 
+/// Whether a new day has begun since `last`. A clock that steps back over midnight begins none, as it will soon pass it
+/// again; one that was wrong by more than a day and is put right does, or everything daily would stand still.
+bool HasDayTurned(DateTime last, DateTime now);
+/// The Monday with which its week begins.
+std::chrono::local_days StartOfWeek(DateTime time);
+
 /// "2026-01-05 12:30:00"
 std::string DateTimeText(DateTime time);
 /// "2026-01-05"

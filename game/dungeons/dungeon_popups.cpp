@@ -12,6 +12,7 @@
 #include "game/hud/scene_moves.h"
 #include "game/hud/skill_slots.h"
 #include "game/hud/ui_control_manager.h"
+#include "game/server/day_rollover.h"
 #include "game/ui/popup_openers.h"
 
 namespace game {
@@ -54,6 +55,7 @@ void EntryPopup::OnActivated()
 {
     UIPop::OnActivated();
     ++Service<SleepState>().contentPopups;
+    Start(FollowTheDay(), Step::RealTime, EndsOn::Deactivation);
 }
 
 void EntryPopup::OnDeactivated()
@@ -125,6 +127,12 @@ void ResultPopup::OnCreated()
     retryBtn->OnBusyClick(*this, [this] { return PressRetry(1); });
     sweepTenBtn->OnBusyClick(*this, [this] { return PressRetry(ManySweeps); });
     SubscribeWhileShown(*this, ResetDungeon::PlayCountRefresh, [this] { NotifyPlayerCountView(); });
+}
+
+void ResultPopup::OnActivated()
+{
+    UIPop::OnActivated();
+    Start(FollowTheDay(), Step::RealTime, EndsOn::Deactivation);
 }
 
 bool ResultPopup::IsSweep()

@@ -73,6 +73,7 @@ protected:
     virtual void NotifyPlayerCountView() {}
 
     void OnCreated() override;
+    void OnActivated() override;
     const DungeonSpec& Spec() const { return DungeonOf(scene); }
     /// Outside a dungeon it can only be the result of a sweep.
     static bool IsSweep();

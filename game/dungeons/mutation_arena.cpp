@@ -191,10 +191,10 @@ class MutationArena : public DungeonArena {
             return;
         double& best = DataManager::Instance()->account.maxRaid;
         const bool isScoreChange = !choice.isFreeMode && mutationScore > best;
-        if (isScoreChange) {
+        if (isScoreChange)
             best = mutationScore;
-            InBackground(NetworkManager::API().SavedRaid());
-        }
+        if (!choice.isFreeMode)
+            InBackground(NetworkManager::API().SavedRaid(mutationScore));
         CountMutationQuests();
         SettleMutation({.level = choice.level,
                         .score = mutationScore,

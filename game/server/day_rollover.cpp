@@ -4,24 +4,27 @@
 #include "game/core/event_bus.h"
 #include "game/data/data_manager.h"
 #include "game/data/tables/table_manager.h"
+#include "game/server/network_manager.h"
 #include "game/server/pending_saves.h"
 #include "game/server/record_kinds.h"
+#include "game/server/time_away.h"
 #include "game/ui/red_dots.h"
 
 namespace game {
 namespace {
 
-using Day = std::optional<std::chrono::local_days>;
-
 /// The server goes on telling the old refresh time until the new day's save has reached it, however long that takes.
 struct TurnedDay {
-    Day day;
+    std::optional<DateTime> at;
 };
 
-Day DayOf(std::string_view time)
+struct LoadedRanks {
+    std::optional<DateTime> at;
+};
+
+std::optional<DateTime> ServerTime()
 {
-    const std::optional<DateTime> read = GameUtil::GetDateTimeFormat(time);
-    return read ? Day(std::chrono::floor<std::chrono::days>(*read)) : std::nullopt;
+    return GameUtil::GetDateTimeFormat(DataManager::Instance()->sTime);
 }
 
 void ShowNewDay(const std::set<Upload>& renewed)
@@ -63,14 +66,36 @@ void CheckNextDayInitData()
 
 bool IsNewDay()
 {
-    const DataManager& data = *DataManager::Instance();
-    const Day today = DayOf(data.sTime);
-    return today && today != DayOf(data.refreshTime) && today != Service<TurnedDay>().day;
+    const std::optional<DateTime> now = ServerTime();
+    const std::optional<DateTime> turned = Service<TurnedDay>().at;
+    const auto last = turned ? turned : GameUtil::GetDateTimeFormat(DataManager::Instance()->refreshTime);
+    return now && (!last || GameUtil::HasDayTurned(*last, *now));
 }
 
 void NoteDayTurned()
 {
-    Service<TurnedDay>().day = DayOf(DataManager::Instance()->sTime);
+    Service<TurnedDay>().at = ServerTime();
+}
+
+void NoteRanksLoaded()
+{
+    Service<LoadedRanks>().at = ServerTime();
+}
+
+bool AreRanksOutdated()
+{
+    const std::optional<DateTime> now = ServerTime(), loaded = Service<LoadedRanks>().at;
+    return now && loaded && GameUtil::StartOfWeek(*now) != GameUtil::StartOfWeek(*loaded);
+}
+
+Routine FollowTheDay()
+{
+    while (true) {
+        co_await RealSeconds(1);
+        const std::optional<DateTime> told = ServerTime(), now = ServerTimeAt(Time().real);
+        if (told && GameUtil::HasDayTurned(*told, *now))
+            co_await NetworkManager::API().LoadMyRank(); // Any reply turns the day, and this one brings its ranks.
+    }
 }
 
 } // namespace game

@@ -13,8 +13,6 @@
 namespace game {
 namespace {
 
-constexpr int Monday = 1;
-
 using DBData::BaseData;
 
 struct Copy {
@@ -41,19 +39,14 @@ constexpr Copy Copies[] = {
     {&BaseData::refreshTime, &DataManager::refreshTime, EnvelopeUse::Whole},
 };
 
-/// A pass or an event that opens during play has not come with the player.
-void TakeOverLocks(const std::optional<DBData::Rock>& locks)
+/// What has become due since the player was loaded: the lists of a pass or event that has opened, and in another week
+/// the ranks.
+Routine LoadWhatIsDue()
 {
-    DataManager& data = *DataManager::Instance();
-    const std::set<Upload> wereShut = ShutLists(data);
-    data.rock = locks;
-    if (data.rock)
-        data.rock->link = WebLink(data.rock->link);
-
-    if (PendingSaves::Instance()->savedGoods)
-        for (const Upload list : wereShut)
-            if (!ShutLists(data).contains(list))
-                InBackground(NetworkManager::API().Load(list));
+    for (const Upload list : MissingLists(*DataManager::Instance()))
+        co_await NetworkManager::API().Load(list, true);
+    if (AreRanksOutdated())
+        co_await NetworkManager::API().LoadMyRank();
 }
 
 } // namespace
@@ -67,11 +60,15 @@ void ApplyEnvelope(const BaseData& envelope, EnvelopeUse use)
             data.*to = envelope.*from;
     if (!envelope.sTime.empty())
         NoteServerTime();
-    TakeOverLocks(envelope.rock);
+    data.rock = envelope.rock;
+    if (data.rock)
+        data.rock->link = WebLink(data.rock->link);
+    // One that is refused is asked for again with a later reply, but not with that refusal.
+    if (PendingSaves::Instance()->savedGoods)
+        Tagged("load_what_is_due").StartUnlessRunning(LoadWhatIsDue(), {{&network, Step::RealTime}});
     if (network.storePage.empty())
         network.storePage = WebLink(envelope.storeLink);
-    // Or it would be Sunday until the first save.
-    if (use == EnvelopeUse::Login)
+    if (use != EnvelopeUse::Times)
         data.yoil = envelope.yoil;
     if (use != EnvelopeUse::Whole)
         return;
@@ -81,8 +78,6 @@ void ApplyEnvelope(const BaseData& envelope, EnvelopeUse use)
         LogFailureOf(CheckNextDayInitData, [] { return "the new day"; });
     if (game.isUILoadComplete)
         network.buffsArrived();
-    if (std::exchange(data.yoil, envelope.yoil) != envelope.yoil && data.yoil == Monday && game.isInitUserData)
-        InBackground(NetworkManager::API().LoadMyRank());
 }
 
 bool IsAppVersionCheck(const BaseData& envelope, std::string_view appVersion)

@@ -59,15 +59,15 @@ void CheckWholePlayer(const PartInfo& info)
     CheckAccount(info);
 }
 
-Task<Reply<PartInfo>> Read(std::string key, ReplyCheck<PartInfo> check = nullptr)
+Task<Reply<PartInfo>> Read(std::string key, ReplyCheck<PartInfo> check = nullptr, bool isOptional = false)
 {
     co_return co_await PendingSaves::Instance()->BetweenSaves(
-        SendPost<PartInfo>({Endpoint::UserInfo, Form{{"read", key}}}, check));
+        SendPost<PartInfo>({.path = Endpoint::UserInfo, .form = Form{{"read", key}}, .isOptional = isOptional}, check));
 }
 
-Task<Reply<>> ReadList(std::string key, Upload list)
+Task<Reply<>> ReadList(std::string key, Upload list, bool isOptional = false)
 {
-    Reply<PartInfo> info = co_await Read(key);
+    Reply<PartInfo> info = co_await Read(key, nullptr, isOptional);
     if (info && !PendingSaves::Instance()->IsUnsaved(list)) {
         info->UseUsualNames();
         if (InstallList(*DataManager::Instance(), *TableManager::Instance(), *info, list))
@@ -123,7 +123,8 @@ std::set<Upload> SetLists(const UserInfo& info, bool isFirstLoad)
     for (const Upload list : LoadedLists())
         if (!unsaved.contains(list))
             saves.NoteLoaded(list);
-    NoteDayTurned();
+    if (isNewDay)
+        NoteDayTurned();
     // Before the first save goes out, which has to carry it.
     if (isFirstLoad)
         CountTimeSinceLastRun();
@@ -216,11 +217,11 @@ Task<Reply<>> NetworkBehaviour::LoadGoodsType(GoodsType type)
     co_return outcome;
 }
 
-Task<Reply<>> NetworkBehaviour::Load(Upload list)
+Task<Reply<>> NetworkBehaviour::Load(Upload list, bool isOptional)
 {
     if (ReadKey(list).empty())
         throw std::invalid_argument(fmt::format("\"{}\" only comes with the whole player", FormKey(list)));
-    return ReadList(std::string(ReadKey(list)), list);
+    return ReadList(std::string(ReadKey(list)), list, isOptional);
 }
 
 } // namespace game

@@ -63,8 +63,8 @@ public:
     Task<Reply<>> LoadUser();
     Task<Reply<>> LoadGoodsType(GoodsType type);
 
-    /// Any list that the server hands out on its own.
-    Task<Reply<>> Load(Upload list);
+    /// Any list that the server hands out on its own. The player hears nothing of the failure of one that is optional.
+    Task<Reply<>> Load(Upload list, bool isOptional = false);
     Task<Reply<>> LoadBook() { return Load(Upload::Book); }
     Task<Reply<>> LoadCostume() { return Load(Upload::Costume); }
     Task<Reply<>> LoadEventQuestToday() { return Load(Upload::EventQuest); }
@@ -88,8 +88,8 @@ public:
     Task<Reply<>> SavedStage();
     /// It is the account's page at once, however long the server takes.
     Task<Reply<>> SavedJobPage(int jobPage);
-    /// The score of the run against the mutation boss that has just ended, or else the account's best.
-    Task<Reply<>> SavedRaid(std::optional<double> score = {});
+    /// The score of a run against the mutation boss. One below the account's best can still be that of the day or week.
+    Task<Reply<>> SavedRaid(double score);
     /// The kills of the run that has just ended, or else the account's best. The server's best becomes the account's.
     Task<Reply<>> SaveInfiniteDefense(std::optional<int64_t> kills = {});
     Task<Reply<>> SaveStartGame();

@@ -294,13 +294,13 @@ bool InstallList(PlayerData& player, const Tables& tables, const UserInfo& info,
            kind->handling.renew(player, tables);
 }
 
-std::set<Upload> ShutLists(const PlayerData& player)
+std::set<Upload> MissingLists(const PlayerData& player)
 {
-    std::set<Upload> shut;
+    std::set<Upload> missing;
     for (const RecordKind& kind : RecordKinds)
-        if (kind.lock && player.IsMenuLock(*kind.lock) && !PackUpload(player, kind.list))
-            shut.insert(kind.list);
-    return shut;
+        if (kind.lock && !player.IsMenuLock(*kind.lock) && !PackUpload(player, kind.list))
+            missing.insert(kind.list);
+    return missing;
 }
 
 std::set<Upload> TurnDay(PlayerData& player, const Tables& tables)

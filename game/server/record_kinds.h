@@ -18,8 +18,8 @@ std::set<Upload> InstallLists(PlayerData& player, const Tables& tables, const DB
 /// whether they are new.
 bool InstallList(PlayerData& player, const Tables& tables, const DBData::UserInfo& info, Upload list);
 
-/// The lists that the player is without because the server has shut them.
-std::set<Upload> ShutLists(const PlayerData& player);
+/// The lists of passes and events that the server has opened since the player was loaded.
+std::set<Upload> MissingLists(const PlayerData& player);
 
 /// Starts the daily records afresh and opens the next day of the attendance board. Gives the lists that have changed.
 std::set<Upload> TurnDay(PlayerData& player, const Tables& tables);

@@ -115,9 +115,9 @@ Task<Reply<>> NetworkBehaviour::SavedJobPage(int jobPage)
     return SendFact("jobpage_update", {{"jobpage", std::to_string(jobPage)}});
 }
 
-Task<Reply<>> NetworkBehaviour::SavedRaid(std::optional<double> score)
+Task<Reply<>> NetworkBehaviour::SavedRaid(double score)
 {
-    return SendScore("maxraid_update", "maxraid", score.value_or(DataManager::Instance()->account.maxRaid));
+    return SendScore("maxraid_update", "maxraid", score);
 }
 
 Task<Reply<>> NetworkBehaviour::SaveInfiniteDefense(std::optional<int64_t> kills)

@@ -1,7 +1,6 @@
 #include "game/server/time_away.h"
 
 #include "engine/app/numbers.h"
-#include "game/core/dates.h"
 #include "game/data/data_manager.h"
 #include "game/server/pending_saves.h"
 #include "game/server/record_kinds.h"
@@ -39,12 +38,6 @@ void Write(const Absences& absences)
     PendingSaves::Instance()->Add({{Upload::Config}});
 }
 
-std::optional<DateTime> ServerTimeAt(Ticks realTime)
-{
-    const std::optional<DateTime> told = GameUtil::GetDateTimeFormat(DataManager::Instance()->sTime);
-    return told ? std::optional(*told + TimeSpan((realTime - Service<LastReply>().at) / TicksPerSecond)) : told;
-}
-
 void Count(std::optional<DateTime> from, std::optional<DateTime> to)
 {
     const bool isLongEnough = from && to && *to - *from >= LeastTimeAway;
@@ -68,6 +61,12 @@ void SettleTimeAway()
 void NoteServerTime()
 {
     Service<LastReply>().at = Time().real;
+}
+
+std::optional<DateTime> ServerTimeAt(Ticks realTime)
+{
+    const std::optional<DateTime> told = GameUtil::GetDateTimeFormat(DataManager::Instance()->sTime);
+    return told ? std::optional(*told + TimeSpan((realTime - Service<LastReply>().at) / TicksPerSecond)) : told;
 }
 
 void BeginAbsence()

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/core/dates.h"
 #include "game/core/event_bus.h"
 
 // The time away that the offline reward has yet to pay for. It is a row of the player's configuration, so the save that
@@ -14,6 +15,8 @@ void SettleTimeAway();
 
 /// Every reply comes by here, so that the server's time can be told between replies.
 void NoteServerTime();
+/// None before the first reply.
+std::optional<DateTime> ServerTimeAt(Ticks realTime);
 
 /// The game stops playing. After a computer's sleep this is only heard on waking, with the game's clock where it was.
 void BeginAbsence();

@@ -46,6 +46,9 @@ TEST_F(Rankings, TheBandThatWasShownIsPaidOnceWhenItsPeriodIsOver)
     SetTime("2026-01-20 00:00:00");
     client.LogIn();
     EXPECT_EQ(MailedGoods(), "dia 500, honor_coin 7");
+
+    SetTime("2026-01-27 00:00:00");
+    EXPECT_EQ(MailedGoods(), "dia 500, dia 500, honor_coin 7") << "he was there, though he reached no further stage";
 }
 
 TEST(HandWrittenFiles, DoWithoutWhatIsMistyped)

@@ -7,6 +7,7 @@
 #include "game/dungeons/mutation_rules.h"
 #include "game/hud/boss_bar.h"
 #include "game/hud/ui_control_manager.h"
+#include "game/server/network_manager.h"
 #include "game/startup/boot.h"
 #include "tests/support/driven.h"
 #include "tests/support/real_tables.h"
@@ -127,6 +128,20 @@ TEST_F(MutationFight, AHitBreaksOneBarAndFillsTheClock)
     Boss().Stop();
     Boss().Damage(SkillCode::BaseAttack, 1, false);
     EXPECT_EQ(Boss().Bar(), bar + 1);
+}
+
+TEST_F(MutationFight, ARunRanksTodayThoughAnEarlierOneWasBetter)
+{
+    Begin("veteran");
+    double& best = DataManager::Instance()->account.maxRaid;
+    const double bestBefore = best = 1e30;
+    Boss().Damage(SkillCode::BaseAttack, 1, false);
+    Hud<BossBar>().SetCurrentAdventTimer(0);
+    Do("run 3");
+    InBackground(NetworkManager::API().LoadMyRank());
+    Do("run 1");
+    EXPECT_EQ(DataManager::Instance()->userInfoMyRank.day.size(), 1);
+    EXPECT_EQ(best, bestBefore);
 }
 
 TEST_F(MutationFight, ABlowHitsOnceAndOnlyOnTheGroundThatItsWarningShows)

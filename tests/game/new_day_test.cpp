@@ -101,20 +101,51 @@ TEST_F(NewDay, ThatACrashCutShortIsBegunAgain)
     ExpectSecondDay();
 }
 
-TEST_F(NewDay, LeavesLockedMissionsAloneAndOnMondayLoadsTheRank)
+TEST_F(NewDay, LeavesLockedMissionsAlone)
 {
     services.Change([](auto& switches) { switches.locks.emplace().menu.emplace()[MenuLock::EVENT2_RESET_LOCK] = "Y"; });
-    services.SetTime(*backend::ParseTime("2026-01-11 12:00:00"));
-    Ask(Api().LoadPost());
-    RunSeconds(0.1);
-    EXPECT_EQ(Player().eventQuestTodayList[0].progress, 3);
-    EXPECT_EQ(Player().questTodayList[0].progress, 0);
-    EXPECT_EQ(CountRequests("rank"), 0);
-
     PassMidnight();
     Ask(Api().LoadPost());
-    RunSeconds(0.1);
-    EXPECT_EQ(CountRequests("rank"), 1);
+    EXPECT_EQ(Player().eventQuestTodayList[0].progress, 3);
+    EXPECT_EQ(Player().questTodayList[0].progress, 0);
+}
+
+TEST_F(NewDay, BeginsOnlyOnceThoughTheClockStepsBackOverMidnight)
+{
+    const auto boardAt = [this](std::string time) {
+        services.SetTime(*backend::ParseTime(time));
+        Ask(Api().LoadPost());
+        RunSeconds(1);
+        return Board(Player().attendList, 6);
+    };
+    EXPECT_EQ(boardAt("2026-01-06 00:00:03"), "ro----");
+    EXPECT_EQ(boardAt("2026-01-05 23:59:58"), "ro----");
+    AfterRestart();
+    EXPECT_EQ(boardAt("2026-01-05 23:59:59"), "ro----");
+    EXPECT_EQ(boardAt("2026-01-06 00:00:01"), "ro----");
+    EXPECT_EQ(boardAt("2026-01-07 00:00:01"), "roo---");
+
+    EXPECT_EQ(boardAt("2027-01-01 12:00:00"), "rooo--");
+    EXPECT_EQ(boardAt("2026-01-07 12:00:00"), "roooo-") << "the clock was wrong, and has been put right";
+    EXPECT_EQ(boardAt("2026-01-08 12:00:00"), "rooooo");
+}
+
+TEST_F(NewDay, InAnotherWeekLoadsTheRanks)
+{
+    const struct {
+        const char* time;
+        int requests;
+    } cases[] = {{"2026-01-11 23:59:00", 0}, // Sunday
+                 {"2026-01-13 12:00:00", 1}, // Tuesday
+                 {"2026-01-20 12:00:00", 1},
+                 {"2026-01-21 12:00:00", 0}};
+    for (const auto& [time, expected] : cases) {
+        requests.clear();
+        services.SetTime(*backend::ParseTime(time));
+        Ask(Api().LoadPost());
+        RunSeconds(1);
+        EXPECT_EQ(CountRequests("rank"), expected) << time;
+    }
 }
 
 TEST(Attendance, OpensOneDayMoreAndStartsOverOnlyWhenAllIsClaimed)

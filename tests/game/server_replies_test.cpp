@@ -246,6 +246,14 @@ TEST_F(ServerReplies, APassOrEventThatOpensDuringPlayComesWithItsRecords)
     userId = "newcomer";
     AfterRestart();
     EXPECT_TRUE(Player().eventQuestTodayList.empty() && Player().seasonPassStates.empty());
+    services.Inject({Fault::Refuse, "user_info", Fault::Always});
+    services.Inject({Fault::Refuse, "rank", Fault::Always});
+    services.SetTime(services.Now() + std::chrono::weeks(1));
+    requests.clear();
+    open();
+    EXPECT_LE(requests.size(), 7) << "refusals led to further requests";
+    EXPECT_FALSE(IsTextShown("refused"));
+    services.ClearFaults();
     open();
     EXPECT_EQ(OnServer().event2User.size(), 6);
     EXPECT_FALSE(OnServer().seasonUser.empty() || OnServer().eventUser.empty());
