@@ -11,6 +11,7 @@ namespace {
 
 /// So that every run covers the same half minute of the fight.
 constexpr int MeasuredFrames = 1800;
+constexpr int HuntSeconds = 40;
 constexpr int SkillCount = 20;
 constexpr int LongestSkillSeconds = 4;
 constexpr int StagesOfPlace = 10;
@@ -31,6 +32,15 @@ void HourWithoutPictures(benchmark::State& state)
         session.RunSeconds(3600);
 }
 BENCHMARK(HourWithoutPictures)->Iterations(1)->Unit(benchmark::kSecond);
+
+/// At the pace of play, from the moment that he is seen.
+void Hunt(benchmark::State& state)
+{
+    Session session;
+    for (auto _ : state)
+        session.ReportWorstFrame(state, HuntSeconds, [] {});
+}
+BENCHMARK(Hunt)->Apply(WorstFrame);
 
 /// Leaves the hero with this skill alone, or with none.
 void Equip(std::string_view code)

@@ -41,10 +41,14 @@ void RaidOfFourInTheLargestWave(benchmark::State& state)
     for (int frame = 0; frame < Session::FramesBeforeOpening; ++frame)
         session.Picture();
 
+    const Pictures& pictures = session.Game().Get<Pictures>();
+    const int64_t incompleteBefore = pictures.incompleteFrames;
     const RoomTraffic before = RoomClient::Main().Traffic();
     for (auto _ : state)
         session.Picture();
     const RoomTraffic after = RoomClient::Main().Traffic();
+    state.counters["incomplete"] = static_cast<double>(pictures.incompleteFrames - incompleteBefore);
+    state.counters["MB_of_sprites"] = pictures.BytesHeld() / 1e6;
     state.counters["sent_bytes_a_second"] = static_cast<double>(after.sentBytes - before.sentBytes) / MeasuredSeconds;
     state.counters["received_bytes_a_second"] =
         static_cast<double>(after.receivedBytes - before.receivedBytes) / MeasuredSeconds;

@@ -35,13 +35,16 @@ struct Session : driver::Driver {
         shown = std::move(frame);
     }
 
-    /// Does the deed in the first of so many seconds' frames, and reports the longest of them. They come at their real
+    /// Does the deed in the first of so many seconds' frames, and reports the longest of them, and how many lacked a
+    /// picture. They come at their real
     /// pace, so that decoding on the side has the time that it has in play.
     void ReportWorstFrame(benchmark::State& state, int seconds, const std::function<void()>& deed)
     {
         using Steady = std::chrono::steady_clock;
         Steady::duration longest{};
         double mostWork = 0;
+        const engine::Pictures& pictures = Game().Get<engine::Pictures>();
+        const int64_t incompleteBefore = pictures.incompleteFrames;
         for (int frame = 0; frame < seconds * FramesPerSecond; ++frame) {
             const Steady::time_point start = Steady::now();
             const double workBefore = ProcessorMilliseconds();
@@ -55,6 +58,7 @@ struct Session : driver::Driver {
         state.SetIterationTime(std::chrono::duration<double>(longest).count());
         // On a busy machine, this one tells more.
         state.counters["processor_ms"] = mostWork;
+        state.counters["incomplete"] = static_cast<double>(pictures.incompleteFrames - incompleteBefore);
     }
 
     /// The longest frame of the second in which a screen opens, over a fight that has been on show for a while.

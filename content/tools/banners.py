@@ -7,6 +7,7 @@ from atlas import render
 from palette import BLUE, CORAL, DUSK, GOLD, INK, NIGHT, QUIET, TEAL, TEXT, VIOLET, darker, lighter, mix
 
 WIDTH, HEIGHT = 1200, 300
+SHOWN_WIDTH = 896  # On the board. A larger picture would only cost memory, as would its copy in this size.
 OUTLINE = f'stroke="{INK}" stroke-width="6" stroke-linejoin="round"'
 
 PORTAL = f"""
@@ -81,4 +82,4 @@ if __name__ == "__main__":
     folder = Path(sys.argv[1]) / "server"
     folder.mkdir()
     for name, parts in BANNERS.items():
-        render(banner(*parts), 1, folder / f"{name}.png")
+        render(banner(*parts), SHOWN_WIDTH / WIDTH, folder / f"{name}.png")

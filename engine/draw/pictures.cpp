@@ -15,10 +15,12 @@ constexpr int Second = 60;
 constexpr CacheLimits ForPages{5 * Megabyte, 1 * Second};
 /// The first frame of a scene cuts sprites from dozens of pages, which must not all be held until it ends.
 constexpr size_t MostPageBytesInAFrame = 10 * Megabyte;
+/// An ordinary frame has time for one large page or some small ones, so that a picture that changes doesn't blink.
+constexpr size_t EnoughDecodedInAFrame = Megabyte / 2;
 constexpr size_t MostAwaitedPages = 2;
 /// In art pixels. A sprite as wide as this is a backdrop or a cover, and would leave a hole if it came late.
 constexpr float LeastWidthOfBackdrop = 900;
-constexpr CacheLimits ForOriginals{16 * Megabyte, 60 * Second};
+constexpr CacheLimits ForOriginals{24 * Megabyte, 60 * Second};
 constexpr CacheLimits ForPieces{4 * Megabyte, 30 * Second};
 constexpr CacheLimits ForFills{1 * Megabyte, 1 * Second};
 // These two only fill up in a large window or under a close camera, where the whole map needs them.
@@ -121,7 +123,10 @@ const BitmapPtr& Pictures::OfSprite(const Sprite& sprite, float pixelsPerArtPixe
         level == HighestLevel && (!HasLargeSize(sprite) || (decodesInBackground && !IsLargeSizeAtHand(sprite)));
     const int levelAtHand = staysSmall ? 0 : level;
     static const BitmapPtr nothing = Finish({});
-    return HasToWait(sprite, levelAtHand) ? nothing : AtLevel(sprite, levelAtHand);
+    if (!HasToWait(sprite, levelAtHand))
+        return AtLevel(sprite, levelAtHand);
+    frameIsIncomplete = true;
+    return nothing;
 }
 
 bool Pictures::HasToWait(const Sprite& sprite, int level)
@@ -137,10 +142,11 @@ bool Pictures::HasToWait(const Sprite& sprite, int level)
     if (pages.Find(key))
         return false;
 
-    // An ordinary frame has time for one page, so that a single picture that changes doesn't blink.
-    if (awaitedPages.empty() && !std::exchange(frameIsBusy, true))
+    if (awaitedPages.contains(key))
+        return true;
+    if (decodedInFrame < EnoughDecodedInAFrame)
         return false;
-    if (!awaitedPages.contains(key) && awaitedPages.size() < MostAwaitedPages)
+    if (awaitedPages.size() < MostAwaitedPages)
         awaitedPages[key] = Decode(sprite, 1, std::launch::async);
     return true;
 }
@@ -172,8 +178,11 @@ const BitmapPtr& Pictures::AtLevel(const Sprite& sprite, int level)
 const Pictures::Page& Pictures::PageOf(const Sprite& sprite, int zoom)
 {
     const CacheKey key = PageKey(sprite, zoom);
-    const Page* known = pages.Find(key);
-    return known ? *known : Keep(key, Decode(sprite, zoom, std::launch::deferred).get());
+    if (const Page* known = pages.Find(key))
+        return *known;
+    const Page& page = Keep(key, Decode(sprite, zoom, std::launch::deferred).get());
+    decodedInFrame += page ? BytesOf(page->Rect()) : 0;
+    return page;
 }
 
 bool Pictures::IsLargeSizeAtHand(const Sprite& sprite)
@@ -230,7 +239,7 @@ const BitmapPtr& Pictures::OfPanel(const PanelStyle& style, int width, int heigh
                        Number(style.outlineColor),
                        Number(style.highlight)};
     return MadeOnce(pieces, key, [&] {
-        frameIsBusy = true;
+        decodedInFrame = EnoughDecodedInAFrame;
         return RenderPanel(style, width, height, lineWidth);
     });
 }
@@ -324,7 +333,8 @@ void Pictures::EndFrame()
     }
     sceneHasChanged = false;
 
-    frameIsBusy = false;
+    incompleteFrames += std::exchange(frameIsIncomplete, false);
+    decodedInFrame = 0;
     for (auto& [key, page] : awaitedPages)
         if (IsReady(page))
             Keep(key, page.get());

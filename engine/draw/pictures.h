@@ -44,6 +44,8 @@ public:
     /// wants many new pages at once, as a popup does, most of their sprites appear a frame or two later. Play stays
     /// smooth, but pictures are no longer the same from run to run.
     bool decodesInBackground = false;
+    /// How many frames have lacked a sprite that was still being decoded.
+    int64_t incompleteFrames = 0;
 
 private:
     using Page = std::optional<PictureFile>; ///< None if its file is missing or broken.
@@ -74,7 +76,8 @@ private:
     std::string preparedAtlas;
     std::map<std::string, std::future<CutSprites>> preparedPages;
     std::map<CacheKey, std::future<Page>> awaitedPages; ///< Small ones, whose sprites are not drawn meanwhile.
-    bool frameIsBusy = false; ///< It has decoded a page, or made a panel, as the frames of an opening popup do.
+    bool frameIsIncomplete = false;
+    size_t decodedInFrame = 0; ///< Bytes of pages. A panel, as the frames of an opening popup make them, counts as all.
     std::future<Page> comingPage;
     CacheKey comingKey{};
     bool pageHasJustCome = false; ///< The next one waits a frame, so that this one can make room for it by then.

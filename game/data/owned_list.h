@@ -100,7 +100,7 @@ public:
 private:
     static std::shared_ptr<Record> TakeMatch(Shared& before, const Record& record, size_t place)
     {
-        if constexpr (requires { record.Id(); }) {
+        if constexpr (requires { &Record::Id; }) {
             const auto isMatch = [&](const auto& held) { return held && held->Id() == record.Id(); };
             if (place >= before.size() || !isMatch(before[place]))
                 place = std::ranges::find_if(before, isMatch) - before.begin();

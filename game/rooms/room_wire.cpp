@@ -142,7 +142,7 @@ std::string Pack(const Variant& message)
     writer.Count(message.index());
     std::visit(
         [&]<class T>(const T& members) {
-            if constexpr (HasFields<T>)
+            if constexpr (!std::is_empty_v<T>)
                 writer.Write(Value::Of(members));
         },
         message);
@@ -158,7 +158,7 @@ void ReadAs(uint64_t index, Reader& reader, Variant& message)
         ReadAs<Variant, Index + 1>(index, reader, message);
     } else {
         [[maybe_unused]] auto& members = message.template emplace<Index>();
-        if constexpr (HasFields<std::variant_alternative_t<Index, Variant>>)
+        if constexpr (!std::is_empty_v<std::variant_alternative_t<Index, Variant>>)
             reader.Read(Value::Of(members));
     }
 }

@@ -11,7 +11,7 @@ namespace game {
 class UICanvasLoadingScreen : public UIBase {
 public:
     void Open() override;
-    void Close() override { SetActive(false); }
+    void Close() override;
 
     std::vector<SpriteName> pictures;
     FIELDS(pictures)

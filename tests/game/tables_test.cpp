@@ -101,12 +101,18 @@ TEST(Tables, ALongOneGivesEveryRowFromItsPagesAndNamesTheRightLineOfAFault)
         sheet += fmt::format("{},{},,,,,,,,,,,,,\n", level, 2 * level);
 
     Tables tables;
-    ASSERT_TRUE(tables.Load("StatsData", OneFile("StatsData.csv", sheet)));
+    int reads = 0;
+    ASSERT_TRUE(tables.Load("StatsData", [&, file = OneFile("StatsData.csv", sheet)](const std::string& name) {
+        ++reads;
+        return file(name);
+    }));
     for (int level = 0; level <= Levels + 1; ++level) {
         const auto* row = tables.statsData.GetStats(level);
         ASSERT_EQ(row ? row->atk : -1, level >= 1 && level <= Levels ? 2 * level : -1);
     }
+    EXPECT_EQ(reads, 1);
     EXPECT_EQ(tables.statsData.Rows().size(), Levels);
+    EXPECT_EQ(reads, 2) << "the whole table was not held before";
 
     ASSERT_TRUE(tables.Load("StatsData", OneFile("StatsData.csv", sheet + "-7,3,,,,,,,,,,,,,\n")));
     EXPECT_TRUE(tables.statsData.GetStats(-7)) << "a row out of order is found too";

@@ -1,5 +1,7 @@
 #include "engine/asset/assets.h"
 #include "engine/draw/drawable.h"
+#include "engine/draw/pictures.h"
+#include "engine/draw/screen.h"
 #include "engine/scene/template.h"
 #include "engine/widget/inspect.h"
 #include "game/core/game_manager.h"
@@ -285,6 +287,18 @@ TEST_F(WindowsTest, TheSimplePanelFillsStaysAndClosesTheLoadingScreenWithIt)
     Play({"run 0.2"});
     EXPECT_TRUE(Windows().isEnableEscape);
     EXPECT_FALSE(Windows().IsLoadingScreen());
+}
+
+TEST_F(WindowsTest, TheLoadingScreenLeavesNoPicturesInMemory)
+{
+    Service<Screen>().TakePicture();
+    const size_t before = Service<Pictures>().BytesHeld();
+    Windows().ShowLoading();
+    Service<Screen>().TakePicture();
+    EXPECT_GT(Service<Pictures>().BytesHeld(), before);
+
+    Windows().CloseLoading();
+    EXPECT_EQ(Service<Pictures>().BytesHeld(), before);
 }
 
 TEST_F(WindowsTest, TheIndicatorKeepsTouchesAway)

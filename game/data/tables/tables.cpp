@@ -63,8 +63,7 @@ void FillGaps(std::vector<Row>& rows, const Table<Row, Keys...>&, std::string_vi
 
 /// Reads every page once to see that it is sound, and keeps none of the rows. False if the sheet cannot be taken so.
 template <class Row, auto key>
-bool SetPages(LongTable<Row, key>& table, std::string_view name, const TableFiles& files,
-              std::function<std::vector<Row>()> readAll)
+bool SetPages(LongTable<Row, key>& table, std::string_view name, const TableFiles& files, auto readAll)
 try {
     const std::string file = fmt::format("{}.csv", name);
     const auto source = std::make_shared<const TableFiles>(files); // The sheet's bytes last as long as this.
@@ -89,7 +88,7 @@ try {
         if (!rows.empty())
             pages[rows.front().*key].SetCollectionOnFirstUse(read);
     }
-    table.SetPages(std::move(pages), std::move(readAll));
+    table.SetPages(std::move(pages), readAll);
     return true;
 } catch (const DataError&) {
     return false; // Reading it whole names the right line.
@@ -102,14 +101,15 @@ template <auto member, Levels levels = Levels::None>
 void Fill(Tables& tables, std::string_view name, const TableFiles& files, When when)
 {
     auto& table = tables.*member;
-    using Row = std::remove_reference_t<decltype(table)>::Row;
+    using Table = std::remove_reference_t<decltype(table)>;
+    using Row = Table::Row;
     const auto read = [name, files] {
         std::vector<Row> rows = ReadRows<Row>(name, files);
         if constexpr (levels == Levels::CountOn)
-            FillGaps(rows, std::remove_reference_t<decltype(table)>(), name);
+            FillGaps(rows, Table(), name);
         return rows;
     };
-    if constexpr (requires { SetPages(table, name, files, read); })
+    if constexpr (requires { &Table::SetPages; })
         if (when == When::Now && SetPages(table, name, files, read))
             return;
     if (when == When::Now)
