@@ -1,6 +1,8 @@
 #!/usr/bin/env bash
 # Measures a build from nothing, without the compiler's cache: of what ./play needs, and then of all other programs.
 set -euo pipefail
+source "$(dirname "$0")/../scripts/usage.sh"
+expect '' "${1-}"
 cd "$(dirname "$0")/.."
 folder=$(mktemp -d)
 trap 'rm -rf "$folder"' EXIT

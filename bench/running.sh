@@ -3,6 +3,8 @@
 #   bench/running.sh [title|hunt|sleep [SECONDS]]    the hunt for a minute, unless told otherwise
 # The player is the veteran, with six skills, the pet and AUTO. The sleep screen measures his kills for 900 seconds.
 set -euo pipefail
+source "$(dirname "$0")/../scripts/usage.sh"
+expect '@(|title|hunt|sleep)' "${1-}"
 cd "$(dirname "$0")/.."
 source bench/screen.sh
 screen=${1:-hunt}

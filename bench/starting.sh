@@ -2,6 +2,8 @@
 # Measures the game's first start up to its first picture, and what it costs while minimised (needs xvfb, openbox, xdotool).
 #   bench/starting.sh [PROGRAM]    build/gateward, unless told otherwise; ./play includes its checks
 set -euo pipefail
+source "$(dirname "$0")/../scripts/usage.sh"
+expect '!(-*)' "${1-}"
 cd "$(dirname "$0")/.."
 type openbox >/dev/null
 source bench/screen.sh

@@ -1,5 +1,6 @@
 #include "driver/commands.h"
 
+#include "driver/script.h"
 #include "engine/app/numbers.h"
 #include "engine/draw/screen.h"
 #include "engine/record/json.h"
@@ -183,7 +184,7 @@ const Command Commands[] = {
      [](Driver& d, Words& w) { d.Line().lag = ToTicks(w.Number()); }},
     {"cut [PATH]", "breaks this player's open sockets, or those whose path contains this", CutSockets},
     {"seed NUMBER", "for the next start, and for the server's draws", SetSeed},
-    {"player FILE", "the next to sign in becomes this saved player: players/veteran.json", ImportPlayer},
+    {"player FILE", "the next to sign in becomes this saved player: tests/players/veteran.json", ImportPlayer},
     {"export FILE", "writes such a file, with what the server has of the last to sign in", ExportPlayer},
     {"device JSON", R"(for the next start: {"system": "android", "language": "ja_JP"})", SetFacts},
     {"language NAME", "the player's choice, from now on: Korean, English, Japanese or ChineseTraditional", SetLanguage},
@@ -219,7 +220,7 @@ std::string Driver::Help()
     std::string help;
     for (const Command& command : Commands)
         help += fmt::format("{:<31}{}\n", command.usage, command.meaning);
-    return help + fmt::format("{:<31}{}", "quit", "ends the script");
+    return help + std::string(ScriptHelp);
 }
 
 } // namespace driver

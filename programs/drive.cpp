@@ -12,7 +12,8 @@ constexpr int CommandFailed = 2;
 constexpr int ErrorsWereLogged = 3;
 
 constexpr std::string_view Usage = R"(usage: drive [--gallery] [--data FOLDER] [--act-as android|ios] [SCRIPT]
-Plays the game, or the gallery, without a window. Commands come from the script or the standard input, one a line.
+Plays the game, or the gallery, without a window. Commands come from the script or the standard input, one a line;
+--help lists them.
 With a folder, the player and the services are kept there. The status is 2 after a command that could not be done,
 and 3 if the game has logged an error.
 )";
@@ -33,9 +34,12 @@ int main(int argc, char** argv)
             dataFolder = argv[++i];
         } else if (argument == "--act-as" && i + 1 < argc && engine::FromName<engine::System>(argv[i + 1])) {
             system = *engine::FromName<engine::System>(argv[++i]);
-        } else if (script.open(argv[i]); !script) {
+        } else if (argument == "--help") {
             std::cout << Usage << '\n' << driver::Driver::Help() << '\n';
-            return argument == "--help" ? 0 : CommandFailed;
+            return 0;
+        } else if (script.open(argv[i]), script.peek(); !script) { // A folder can be opened, but not read.
+            std::cerr << '"' << argument << "\" is neither an option nor a script that can be read.\n\n" << Usage;
+            return CommandFailed;
         }
     }
 

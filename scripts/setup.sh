@@ -8,10 +8,12 @@ install_packages() {
     ((${#missing[@]})) || return 0
 
     echo "Installing ${missing[*]}"
-    local as_root=()
-    ((EUID == 0)) || as_root=(sudo)
-    "${as_root[@]}" apt-get update
-    "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install --yes --no-install-recommends "${missing[@]}"
+    local command="apt-get update && apt-get install --yes --no-install-recommends ${missing[*]}" as_root=(sudo)
+    ((EUID)) || as_root=()
+    if ! "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive bash -c "$command"; then
+        printf 'That failed. Run this line as root, and then start again:\n%s\n' "$command"
+        exit 1
+    fi
 }
 
 # build PRESET [TARGET...]

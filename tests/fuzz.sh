@@ -4,6 +4,8 @@
 # tests/*/hostile, and a finding belongs among them. What it has learnt, its logs and its findings stay in build/fuzzing.
 # The address sanitizer makes each input ten times slower, so it only gets those that have reached new code.
 set -euo pipefail
+source "$(dirname "$0")/../scripts/usage.sh"
+expect '*([0-9])' "${1-}"
 cd "$(dirname "$0")/.."
 
 export FUZZ_INPUTS=${1:-1000000}

@@ -1,9 +1,7 @@
 """Draws the banners of the notice board, which the game server hands out as pictures."""
 
-import sys
-from pathlib import Path
-
 from atlas import render
+from command_line import output_folder
 from palette import BLUE, CORAL, DUSK, GOLD, INK, NIGHT, QUIET, TEAL, TEXT, VIOLET, darker, lighter, mix
 
 WIDTH, HEIGHT = 1200, 300
@@ -79,7 +77,7 @@ def banner(color, emblem, headline, *lines):
 
 
 if __name__ == "__main__":
-    folder = Path(sys.argv[1]) / "server"
+    folder = output_folder() / "server"
     folder.mkdir()
     for name, parts in BANNERS.items():
         render(banner(*parts), SHOWN_WIDTH / WIDTH, folder / f"{name}.png")

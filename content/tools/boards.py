@@ -8,6 +8,7 @@ sys.path.append(str(Path(__file__).resolve().parent.parent))
 from art.scenery import motifs as m
 from art.scenery.pen import WHITE, around, at, box, centered, circle, disc, fade, faint, glow, icon, line, path, polar
 from art.scenery.pen import publish, shaded, shine, star
+from command_line import output_folder
 from palette import CORAL, DUSK, GOLD, INK, NIGHT, SLATE, TEAL, TEXT, VIOLET, darker, lighter, mix
 
 DIE_SIZE = 200
@@ -74,7 +75,7 @@ def pointer():
 
 
 if __name__ == "__main__":
-    folder = Path(sys.argv[1]) / "atlas"
+    folder = output_folder() / "atlas"
     dice = {f"die{len(pips)}": die(pips) for pips in PIPS}
     publish(folder, "AtlasDice", {**dice, "token": token(), "board": board()})
     publish(folder, "AtlasRoulette", {"wheel": wheel(), "rim": rim(), "pointer": pointer()})

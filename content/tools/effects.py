@@ -8,6 +8,7 @@ sys.path.append(str(Path(__file__).resolve().parent.parent))
 
 from art.effects import forces, pet, pet_icons, pieces, reels, skills
 from atlas import write_atlas
+from command_line import output_folder
 
 PAGE_SIZE = 160  # Only the smallest pictures share a page, so a first cast decodes no more than it shows.
 
@@ -32,4 +33,4 @@ def main(out):
 
 
 if __name__ == "__main__":
-    main(Path(sys.argv[1]))
+    main(output_folder())

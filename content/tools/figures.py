@@ -7,6 +7,7 @@ sys.path.append(str(Path(__file__).resolve().parent.parent))
 
 from art.figures import costumes, hero, likeness, pictures
 from atlas import FIDELITY_OF_PORTRAITS, write_atlas
+from command_line import output_folder
 
 
 def main(out):
@@ -20,4 +21,4 @@ def main(out):
 
 
 if __name__ == "__main__":
-    main(Path(sys.argv[1]))
+    main(output_folder())

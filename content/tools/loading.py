@@ -14,6 +14,7 @@ from art.scenery import outdoors
 from art.scenery.field import BACKDROP_WIDTH, strew
 from art.scenery.pen import WHITE, around, at, box, disc, fade, glow, icon, lettering, line, oval, publish, shaded
 from atlas import Drawing
+from command_line import output_folder
 from palette import CORAL, GOLD, GREEN, INK, TEAL, TEXT, darker, lighter
 
 SCENE_WIDTH, SCENE_HEIGHT, GROUND = 1020, 600, 530
@@ -106,4 +107,4 @@ def drawings():
 
 
 if __name__ == "__main__":
-    publish(Path(sys.argv[1]) / "builtin", "AtlasLoading", drawings())
+    publish(output_folder() / "builtin", "AtlasLoading", drawings())

@@ -15,6 +15,7 @@ sys.path.append(str(CONTENT))
 from art.figures import likeness
 from art.places import MAPS
 from atlas import Drawing, render, rendered, write_atlas
+from command_line import paths
 
 VIEW_WIDTH, VIEW_HEIGHT = 2400, 1340
 # Each picture's size, and the part of the view that it shows: left, top, width, height.
@@ -79,4 +80,4 @@ def main(out, contact_sheet=None):
 
 
 if __name__ == "__main__":
-    main(*map(Path, sys.argv[1:]))
+    main(*paths("folder", "[sheet]"))

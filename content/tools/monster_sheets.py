@@ -7,6 +7,7 @@ from pathlib import Path
 sys.path.append(str(Path(__file__).resolve().parent.parent))
 
 from art.monsters import bestiary
+from command_line import output_folder
 from palette import SLATE, TEXT
 from tables import rows_of
 
@@ -39,4 +40,4 @@ def main(out):
 
 
 if __name__ == "__main__":
-    main(Path(sys.argv[1]))
+    main(output_folder())

@@ -8,6 +8,7 @@ sys.path.append(str(Path(__file__).resolve().parent.parent))
 from art.figures import likeness
 from art.monsters import anatomy, bestiary
 from atlas import FIDELITY_OF_PORTRAITS, write_atlas
+from command_line import output_folder
 from tables import rows_of
 
 TABLES = ("MonsterInfoData.csv", "DailyDungeonMonsterInfoData.csv")
@@ -55,4 +56,4 @@ def main(out):
 
 
 if __name__ == "__main__":
-    main(Path(sys.argv[1]))
+    main(output_folder())

@@ -8,6 +8,7 @@ sys.path.append(str(Path(__file__).resolve().parent.parent))
 from art.mutation import attacks, bosses, lairs, ranks
 from art.scenery.pen import publish
 from atlas import write_atlas
+from command_line import output_folder
 
 PORTRAIT_SIZE = 420
 ATTACK_PAGE_SIZE = 320  # A first attack decodes little more than it shows.
@@ -22,4 +23,4 @@ def main(out):
 
 
 if __name__ == "__main__":
-    main(Path(sys.argv[1]))
+    main(output_folder())

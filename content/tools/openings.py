@@ -9,6 +9,7 @@ from art.scenery import motifs as m
 from art.scenery.pen import WHITE, around, at, box, circle, cord, disc, fade, glow, icon, lettering, line, mirrored, oval
 from art.scenery.pen import path, polar, polygon, publish, shaded, star
 from art.scenery.skills import SKILL_SIZE, cut, ground
+from command_line import output_folder
 from palette import BLUE, CORAL, GOLD, GREEN, INK, NIGHT, SLATE, TEAL, TEXT, VIOLET, darker, lighter
 
 SYSTEM_SIZE = 200
@@ -101,4 +102,4 @@ if __name__ == "__main__":
         "gate": gate(),
         "swirl": swirl(),
     }
-    publish(Path(sys.argv[1]) / "atlas", "AtlasOpening", drawings)
+    publish(output_folder() / "atlas", "AtlasOpening", drawings)

@@ -12,6 +12,8 @@ import sys
 import tarfile
 from pathlib import Path
 
+from command_line import paths
+
 CONTENT = Path(__file__).resolve().parent.parent
 FORMAT = 1  # Raised when a game that is already out could no longer read the manifest or the packs.
 NEVER_SERVED = {"builtin", "server", "gallery"}
@@ -60,4 +62,4 @@ def main(made, out):
 
 
 if __name__ == "__main__":
-    main(Path(sys.argv[1]), Path(sys.argv[2]))
+    main(*paths("made", "packs"))

@@ -7,6 +7,7 @@ sys.path.append(str(Path(__file__).resolve().parent.parent))
 
 from art.raid_fight import figures, maps
 from art.scenery.fights import write_fight
+from command_line import output_folder
 
 if __name__ == "__main__":
-    write_fight(Path(sys.argv[1]), maps.SCENERIES, figures.rigs())
+    write_fight(output_folder(), maps.SCENERIES, figures.rigs())

@@ -9,6 +9,7 @@ from art.scenery import motifs as m
 from art.scenery.goods import GOODS
 from art.scenery.pen import WHITE, around, at, aura, box, centered, cord, disc, fade, faint, glow, icon, lettering, line
 from art.scenery.pen import mirrored, oval, path, polar, polygon, publish, shaded, shine, star, twinkle
+from command_line import output_folder
 from palette import BLUE, CORAL, GOLD, GREEN, INK, QUIET, TEAL, TEXT, VIOLET, darker, lighter
 
 PRODUCT_SIZE = 156
@@ -178,4 +179,4 @@ if __name__ == "__main__":
         "halo": soft(icon(260, glow(0, 0, 50, 50, WHITE), faint(0.8, glow(0, 0, 50, 50, WHITE)))),
         "twinkle": icon(48, path(twinkle(48), WHITE, 0)),
     }
-    publish(Path(sys.argv[1]) / "atlas", "AtlasShop", drawings)
+    publish(output_folder() / "atlas", "AtlasShop", drawings)

@@ -16,6 +16,7 @@ import numpy as np
 import loudness
 from band import Band
 from cache import cached
+from command_line import output_folder
 from score import RecipeError
 from synthesiser import RATE, render_effect
 
@@ -137,4 +138,4 @@ def main(out):
 
 
 if __name__ == "__main__":
-    main(Path(sys.argv[1]))
+    main(output_folder())

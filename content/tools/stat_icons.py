@@ -7,6 +7,7 @@ sys.path.append(str(Path(__file__).resolve().parent.parent))
 
 from art.scenery.pen import publish
 from art.stats import connector, emblems, grades
+from command_line import output_folder
 
 if __name__ == "__main__":
-    publish(Path(sys.argv[1]) / "atlas", "AtlasStats", emblems.drawings() | connector.drawings() | grades.drawings())
+    publish(output_folder() / "atlas", "AtlasStats", emblems.drawings() | connector.drawings() | grades.drawings())

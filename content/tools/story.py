@@ -17,6 +17,7 @@ from art.scenery.pen import WHITE, around, at, box, centered, fade, faint, glow,
 from art.title import cast, picture
 from art.towers import figures, maps
 from atlas import Drawing
+from command_line import output_folder
 from loading import portal
 from palette import CORAL, GOLD, INK, TEAL, VIOLET, darker
 
@@ -127,4 +128,4 @@ def drawings():
 
 
 if __name__ == "__main__":
-    publish(Path(sys.argv[1]) / "atlas", "AtlasStory", drawings())
+    publish(output_folder() / "atlas", "AtlasStory", drawings())

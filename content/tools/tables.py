@@ -9,6 +9,7 @@ import sys
 from pathlib import Path
 
 import curves
+from command_line import output_folder
 
 SHEETS = Path(__file__).resolve().parent.parent / "tables"
 
@@ -236,4 +237,4 @@ def main(out):
 
 
 if __name__ == "__main__":
-    main(Path(sys.argv[1]) / "table")
+    main(output_folder() / "table")

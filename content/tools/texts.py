@@ -5,6 +5,8 @@ import json
 import sys
 from pathlib import Path
 
+from command_line import output_folder
+
 SHEETS = Path(__file__).resolve().parent.parent / "texts"
 # Raised together when games that are already out should download the texts anew.
 VERSION = "1.0.2"
@@ -45,4 +47,4 @@ def main(out):
 
 
 if __name__ == "__main__":
-    main(Path(sys.argv[1]))
+    main(output_folder())

@@ -7,9 +7,10 @@ sys.path.append(str(Path(__file__).resolve().parent.parent))
 
 from art.scenery.pen import publish
 from art.title import cast, marks, picture
+from command_line import output_folder
 
 if __name__ == "__main__":
-    out = Path(sys.argv[1])
+    out = output_folder()
     publish(out / "builtin", "AtlasLogo", {"studio": marks.studio(), "icon": marks.icon()})
     publish(
         out / "first",

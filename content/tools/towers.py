@@ -8,6 +8,7 @@ sys.path.append(str(Path(__file__).resolve().parent.parent))
 from art.monsters import anatomy, bestiary
 from art.scenery.pen import publish
 from art.towers import figures, maps, posters
+from command_line import output_folder
 
 PORTRAIT_SIZE = 168
 
@@ -31,4 +32,4 @@ def main(out):
 
 
 if __name__ == "__main__":
-    main(Path(sys.argv[1]))
+    main(output_folder())

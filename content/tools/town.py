@@ -7,6 +7,7 @@ sys.path.append(str(Path(__file__).resolve().parent.parent))
 
 from art.scenery.pen import publish
 from art.town import buildings, props, square
+from command_line import output_folder
 
 
 def main(out):
@@ -17,4 +18,4 @@ def main(out):
 
 
 if __name__ == "__main__":
-    main(Path(sys.argv[1]))
+    main(output_folder())

@@ -5,6 +5,7 @@ from pathlib import Path
 
 sys.path.append(str(Path(__file__).resolve().parent.parent))
 
+from command_line import output_folder
 from palette import CORAL, GOLD, VIOLET, darker, lighter
 
 from art.figures.shapes import THIN, WHITE, box, cord, disc, join, oval, patch, path, polygon, star
@@ -68,4 +69,4 @@ def main(out):
 
 
 if __name__ == "__main__":
-    main(Path(sys.argv[1]))
+    main(output_folder())

@@ -124,8 +124,11 @@ void Downloads::Borrow(const fs::path& packs)
     const fs::path manifest = packs / "manifest.json";
     const Manifest lent = Manifest::Read(ReadFile(manifest).value_or(""), manifest.string());
     for (const PackInfo& pack : lent.packs) {
-        if (kept.contains(pack.label))
-            continue;
+        if (const auto old = kept.find(pack.label); old != kept.end()) {
+            if (old->second.sha256 == pack.sha256)
+                continue;
+            RemoveIfThere(FileOf(old->second));
+        }
         fs::create_symlink(fs::absolute(packs / (pack.label + ".tar")), FileOf(pack));
         kept[pack.label] = {pack, TimeOfChange(FileOf(pack))};
     }

@@ -83,17 +83,19 @@ void ReceiveArtifactPieces(PlayerData& player, const Tables& tables, const Goods
     receipt.lists.insert(Upload::Artifact);
 }
 
-/// A reward in the words of a price, "money" and the currency's code, is a mistake: the screens can't picture it. The
-/// player gets the goods all the same.
+/// Also of a reward in the words of a price, "money" and the currency's code, although the screens can't picture that.
 const Currency* CurrencyOf(const GoodsItem& line)
 {
-    const Currency* priced = line.type == "money" ? Currency::Priced(line.code) : nullptr;
-    if (priced)
-        LogError("A reward names {} as a price does; its type should be {}", line.code, priced->code);
-    return priced ? priced : Currency::Rewarded(line.type);
+    return line.type == "money" ? Currency::Priced(line.code) : Currency::Rewarded(line.type);
 }
 
 } // namespace
+
+bool IsKnownReward(const GoodsItem& line)
+{
+    constexpr std::string_view Others[] = {"", "equip", "costume", "artifact", "pet"};
+    return CurrencyOf(line) || std::ranges::count(Others, line.type) > 0;
+}
 
 void ReceiveGoodsItem(PlayerData& player, const Tables& tables, const GoodsItem& line, GoodsReceipt& receipt)
 {
@@ -105,8 +107,8 @@ void ReceiveGoodsItem(PlayerData& player, const Tables& tables, const GoodsItem&
         ReceiveCostume(player, line, receipt);
     else if (line.type == "artifact")
         ReceiveArtifactPieces(player, tables, line, receipt);
-    else if (!line.type.empty() && line.type != "pet") // A pet may be named, and is never given.
-        LogError("A reward has the type {}, which nobody grants", line.type);
+    else if (!IsKnownReward(line))
+        LogWarning("A reward has the type {}, which nobody grants", line.type);
 }
 
 GoodsReceipt ReceiveGoodsItems(PlayerData& player, const Tables& tables, std::span<const GoodsItem> lines)

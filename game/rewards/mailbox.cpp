@@ -6,6 +6,7 @@
 #include "game/core/dates.h"
 #include "game/core/parse_number.h"
 #include "game/data/data_manager.h"
+#include "game/data/reward_grant.h"
 #include "game/data/tables/table_manager.h"
 #include "game/server/network_manager.h"
 #include "game/ui/goods_icons.h"
@@ -162,6 +163,10 @@ private:
         const size_t all = mails.size();
         if (const size_t expired = std::erase_if(mails, [](const Post& mail) { return TimeLeft(mail).count() <= 0; }))
             ShowExpiredAlertMessage(expired, all);
+        // The server forgets a mail once it is claimed, so what a later version may know how to grant is left with it.
+        if (std::erase_if(mails,
+                          [](const Post& mail) { return !std::ranges::all_of(mail.item, GameUtil::IsKnownReward); }))
+            TellRefusal("현재 구현된 기능이 아닙니다.");
         std::ranges::reverse(mails); // The server takes the oldest first.
         while (!mails.empty()) {
             const auto last = mails.begin() + std::min(mails.size(), DBData::MostIdsAtOnce);

@@ -4,6 +4,8 @@
 # The seed also chooses the players and the language. JOBS seeds run at once. Two programs that are built already
 # can be named in WEEKS instead.
 set -euo pipefail
+source "$(dirname "$0")/../../scripts/usage.sh"
+expect '*([0-9])' "${1-}"
 cd "$(dirname "$0")/../.."
 
 casts=("new" "veteran --rich" "new_raider new_raider" "claimant" "collector smith --rich" "veteran" "new learner"

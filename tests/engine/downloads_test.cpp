@@ -38,11 +38,13 @@ struct DownloadsTest : testing::Test {
               ToJson(Manifest{format, {{label, static_cast<int64_t>(tar.size()), Sha256Hex(tar)}}}));
     }
 
-    Start StartGame()
+    Start StartGame(bool borrows = false)
     {
         World world({.dataFolder = data.path, .shippedPacks = PacksBesideProgram()});
         server.Connect(world);
         Downloads& downloads = world.Get<Downloads>();
+        if (borrows)
+            downloads.Borrow(offered.path);
         Start start{Await(world, downloads.PendingBytes({"ui"}))};
         start.state = Await(world, downloads.Mount({"ui"}, [&](auto progress) { start.share = progress.Share(); }));
         start.note = world.Get<Assets>().Bytes("note.txt").value_or("none");
@@ -80,6 +82,16 @@ TEST_F(DownloadsTest, APackIsDownloadedOnceAndAgainWhenItChanges)
     EXPECT_EQ(StartGame().note, "two");
     EXPECT_FALSE(exists(halfWritten));
     EXPECT_EQ(KeptPacks().size(), 1u);
+}
+
+TEST_F(DownloadsTest, ABorrowedPackIsBorrowedAnewWhenItChanges)
+{
+    for (const std::string note : {"one", "two"}) {
+        Offer(Tar(note));
+        EXPECT_EQ(StartGame(true).note, note);
+        EXPECT_EQ(KeptPacks().size(), 1u);
+    }
+    EXPECT_EQ(server.CountRequests("ui.tar"), 0);
 }
 
 TEST_F(DownloadsTest, WhateverIsWrongWithTheNewOneTheLastGoodPackStays)

@@ -2,7 +2,6 @@
 
 #include "engine/record/json.h"
 #include "game/data/tables/tables.h"
-#include "tests/support/logged_errors.h"
 
 #include <gmock/gmock.h>
 
@@ -98,15 +97,12 @@ TEST_F(RewardGrant, LinesThatNameNothingGiveNothing)
     EXPECT_FALSE(receipt.GoodsChanged() || receipt.equipAdded || player.weaponList[0].use);
 }
 
-TEST_F(RewardGrant, GoodsInTheWordsOfAPriceArriveAndWhatNobodyGrantsIsAnError)
+/// Neither logs an error, which would fail this test: such a line may come from the server.
+TEST_F(RewardGrant, GoodsInTheWordsOfAPriceArriveAndWhatNobodyGrantsIsLeftOut)
 {
-    const LoggedErrors errors;
     EXPECT_TRUE(Receive({{"money", "soul_stone", "5"}, {"money", "artifact", "2"}}).GoodsChanged());
     EXPECT_EQ(ToJson(player.goods), ToJson(GameData::Goods{.soulstone = 5, .artifactCoin = 2}));
-    EXPECT_EQ(errors.lines.size(), 2);
-
     EXPECT_FALSE(Receive({{"diamond", "", "5"}, {"money", "luck", "5"}}).GoodsChanged());
-    EXPECT_EQ(errors.lines.size(), 4);
 }
 
 TEST_F(RewardGrant, RefusedGoodsAreTakenBackDownToNothing)
