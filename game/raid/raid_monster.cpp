@@ -39,8 +39,9 @@ COMPONENT(RaidDefMonsterTriggerControl);
 
 const RoomCall<NetworkMonster, Vec2> NetworkMonster::goalCall{"SetNavGoal", To::Others, From::Controller,
                                                               &NetworkMonster::SetNavGoal};
+/// At once, as the marcher is often gone before the call could come back to the master, whose clock would then run on.
 const RoomCall<NetworkDefMonster, float> NetworkDefMonster::reductionCall{
-    "RPC_ReductionTime", To::All, From::Controller, &NetworkDefMonster::RPC_ReductionTime};
+    "RPC_ReductionTime", To::AllAtOnce, From::Controller, &NetworkDefMonster::RPC_ReductionTime};
 
 void NetworkMonster::OnCreated()
 {

@@ -2,6 +2,7 @@
 
 #include "engine/asset/assets.h"
 #include "engine/scene/template.h"
+#include "game/server/network_manager.h"
 
 namespace game {
 namespace {
@@ -186,12 +187,15 @@ void RoomClient::Connection::Hear(const Welcome&)
 {
     if (visit)
         return;
+    hasAskedWhy = false;
     state = ClientState::OnMasterServer;
     client.onConnectedToMaster();
 }
 
 void RoomClient::Connection::Hear(const Farewell& farewell)
 {
+    if (farewell.cause == DisconnectCause::Other && !std::exchange(hasAskedWhy, true))
+        InBackground(NetworkManager::API().TellIfShutOut());
     Close(farewell.cause);
 }
 

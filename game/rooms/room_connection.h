@@ -75,6 +75,7 @@ private:
     void HearInRoom(const room_notice::Called& called);
 
     std::optional<DisconnectCause> untoldEnd;
+    bool hasAskedWhy = false; ///< The game server, since the service has last let this client in.
 };
 
 } // namespace game

@@ -61,7 +61,7 @@ enum class To {
     Owner,       ///< Its member, or the master if it is the room's.
     Member,      ///< The one who is named when it is sent.
     Others,      ///< All but the sender.
-    All,         ///< Through the service: the sender gets it back in the room's one order.
+    All,         ///< Through the service: the sender gets it back in the room's one order, if the object still lives.
     AllBuffered, ///< The same, and the controller's newest of its name is kept for those who come later.
     AllAtOnce,   ///< The others, and the sender inside the call that sends it.
 };

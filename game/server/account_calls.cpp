@@ -100,6 +100,12 @@ Task<Reply<>> NetworkBehaviour::LoadTime()
     co_return (co_await SendPost({Endpoint::TimeInfo})).Outcome();
 }
 
+Task<Reply<>> NetworkBehaviour::TellIfShutOut()
+{
+    const Form form{{"read", "time"}};
+    co_return (co_await SendPost({.path = Endpoint::UserInfo, .form = form, .isOptional = true})).Outcome();
+}
+
 bool NetworkBehaviour::IsLogin() const
 {
     return !Service<Transport>().Token().Reveal().empty();

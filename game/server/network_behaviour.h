@@ -47,6 +47,9 @@ public:
     Task<Reply<>> DeleteAccountReq();
     /// Brings `DataManager::sTime` up to date.
     Task<Reply<>> LoadTime();
+    /// For another service that has turned the player away without a reason: if the game server has shut him out, he is
+    /// told why.
+    Task<Reply<>> TellIfShutOut();
 
     bool IsLogin() const;
 

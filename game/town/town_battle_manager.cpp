@@ -47,7 +47,7 @@ const RoomCall<TownBattleManager, float> TownBattleManager::countCall{"RPC_GameW
 const RoomCall<TownBattleManager, int> TownBattleManager::requestCall{
     "RPC_InitBattleInfoRequest", To::Owner, From::Anyone, &TownBattleManager::RPC_InitBattleInfoRequest};
 const RoomCall<TownBattleManager, int, int, float, float> TownBattleManager::infoCall{
-    "RPC_InitBattleInfo", To::Member, From::Controller, &TownBattleManager::RPC_InitBattleInfo};
+    "RPC_InitBattleInfo", To::Member, From::Anyone, &TownBattleManager::RPC_InitBattleInfo};
 
 TownBattleManager* TownBattleManager::Instance()
 {
@@ -61,11 +61,16 @@ void TownBattleManager::OnActivated()
         Service<Ref<TownBattleManager>>() = *this;
 
     RoomClient& client = RoomClient::Main();
-    client.onMasterClientSwitched.Listen(*this, [this](const RoomMember&) { answered.clear(); });
+    client.onMasterClientSwitched.Listen(*this, [this](const RoomMember&) {
+        answered.clear();
+        if (IsMine())
+            InitAsMaster();
+    });
     client.onPlayerLeftRoom.Listen(*this, [this](const RoomMember& member) { answered.erase(member.actorNumber); });
+    // From everybody, as the master may know of fewer hits: he may have come while all others were away.
     client.onPlayerEnteredRoom.Listen(*this, [this](const RoomMember& member) {
         if (gameState != None)
-            InitBattleInfo(member.actorNumber);
+            InitBattleInfo(member.actorNumber, MaxScore() - HitsLeft());
     });
 }
 
@@ -115,7 +120,7 @@ float TownBattleManager::RestSecondsLeft() const
     return std::max(FinishWaitTime - finishWaitTimer, 0.0f);
 }
 
-/// A newcomer counts the hits that come after his entry, and is then told of those before it.
+/// A newcomer counts the hits that come after his entry, and is told of those before it.
 bool TownBattleManager::AddScore()
 {
     if (HitsLeft() == 0 || (isInitBattleInfo && gameState != GameStart))
@@ -178,6 +183,8 @@ void TownBattleManager::ApplyGameState(MultiGameState state)
     gameState = state;
 
     phase.Stop();
+    if (state != GameStart)
+        missedScore.reset();
     if (state == None || state == GameFinish) {
         score = 0;
         gameWaitTimer = 0;
@@ -237,39 +244,43 @@ Routine TownBattleManager::Rest()
 Routine TownBattleManager::RequestInitBattleInfo()
 {
     const RoomClient& client = RoomClient::Main();
-    for (int asked = 0; !isInitBattleInfo && !IsMine(); co_await Seconds(RequestSeconds)) {
-        if (asked == client.MasterActorNumber())
-            continue;
-        // A later master's answer includes the hits that were counted here so far.
-        if (std::exchange(asked, client.MasterActorNumber()) != 0)
-            score = 0;
-        requestCall.Send(*this, client.LocalActorNumber());
-    }
-    // One who has become master without an answer has only the boss to go by.
+    for (int asked = 0; !isInitBattleInfo && !IsMine(); co_await Seconds(RequestSeconds))
+        if (std::exchange(asked, client.MasterActorNumber()) != client.MasterActorNumber())
+            requestCall.Send(*this, client.LocalActorNumber());
+    InitAsMaster();
+}
+
+/// One who has become master without an answer has only the boss to go by. He must know before others ask him.
+void TownBattleManager::InitAsMaster()
+{
     if (!std::exchange(isInitBattleInfo, true) && Boss())
         SetGameState(GameStart);
 }
 
-/// Once each, or a member could make the master spend all that it may send on answers.
+/// Once each, or a member could make the master spend all that it may send on answers. The asker knows the hits
+/// already: he was told of them on his entry, and has counted since.
 void TownBattleManager::RPC_InitBattleInfoRequest(int)
 {
-    if (answered.insert(RoomCallBase::Sender()).second)
-        InitBattleInfo(RoomCallBase::Sender());
+    if (IsMine() && answered.insert(RoomCallBase::Sender()).second)
+        InitBattleInfo(RoomCallBase::Sender(), 0);
 }
 
-void TownBattleManager::InitBattleInfo(int actorNumber)
+void TownBattleManager::InitBattleInfo(int actorNumber, int scoreAtEntry)
 {
-    if (IsMine())
-        infoCall.SendTo(actorNumber, *this, static_cast<int>(gameState), score, gameWaitTimer, finishWaitTimer);
+    infoCall.SendTo(actorNumber, *this, static_cast<int>(gameState), scoreAtEntry, gameWaitTimer, finishWaitTimer);
 }
 
-void TownBattleManager::RPC_InitBattleInfo(int number, int initScore, float initGameWaitTimer,
+/// How far the event has come is the master's to tell, and only once. Of the hits anyone may tell, as anyone could make
+/// himself the master for it. All count those before the same entry, so the largest number lacks the fewest.
+void TownBattleManager::RPC_InitBattleInfo(int number, int scoreAtEntry, float initGameWaitTimer,
                                            float initFinishWaitTimer)
 {
+    if (missedScore)
+        missedScore = std::clamp(scoreAtEntry, *missedScore, MaxScore());
     const std::optional<MultiGameState> state = StateOf(number);
-    if (!state || std::exchange(isInitBattleInfo, true))
+    const bool isFromMaster = RoomCallBase::Sender() == RoomClient::Main().MasterActorNumber();
+    if (!state || !isFromMaster || std::exchange(isInitBattleInfo, true))
         return;
-    score += std::clamp(initScore, 0, HitsLeft());
     gameWaitTimer = std::clamp(initGameWaitTimer, 0.0f, GameWaitTime);
     finishWaitTimer = std::clamp(initFinishWaitTimer, 0.0f, FinishWaitTime);
     ApplyGameState(*state);

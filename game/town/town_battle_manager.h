@@ -34,7 +34,7 @@ public:
     bool MayHaveBoss() const;
     int MaxScore() const;
     /// How many more hits kill it.
-    int HitsLeft() const { return std::max(MaxScore() - score, 0); }
+    int HitsLeft() const { return std::max(MaxScore() - missedScore.value_or(0) - score, 0); }
     /// Counts a member's hit, unless the event takes none now.
     bool AddScore();
     /// Whatever this copy had counted.
@@ -54,20 +54,23 @@ private:
     Routine Fight();
     Routine Rest();
     Routine RequestInitBattleInfo();
-    void InitBattleInfo(int actorNumber);
+    void InitAsMaster();
+    void InitBattleInfo(int actorNumber, int scoreAtEntry);
 
     void RPC_BossSummon(int actorNumber);
     void RPC_SetGameState(int state);
     void RPC_GameWaitCount(float timer);
     void RPC_InitBattleInfoRequest(int actorNumber);
-    void RPC_InitBattleInfo(int state, int initScore, float initGameWaitTimer, float initFinishWaitTimer);
+    void RPC_InitBattleInfo(int state, int scoreAtEntry, float initGameWaitTimer, float initFinishWaitTimer);
 
     static const RoomCall<TownBattleManager, int> summonCall, stateCall, requestCall;
     static const RoomCall<TownBattleManager, float> countCall;
     static const RoomCall<TownBattleManager, int, int, float, float> infoCall;
 
     MultiGameState gameState = MultiGameState::None;
-    int score = 0;                 ///< The hits on the boss.
+    int score = 0; ///< The hits on the boss that were counted here.
+    /// Those before this player's entry, as far as he has been told. None for a boss that he has seen come.
+    std::optional<int> missedScore = 0;
     float gameWaitTimer = 0;       ///< How much of the countdown is over.
     float finishWaitTimer = 0;     ///< How much of the rest is over.
     bool isInitBattleInfo = false; ///< This copy knows how far the event has come.

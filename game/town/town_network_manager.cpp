@@ -7,6 +7,7 @@
 #include "game/hud/hud_messages.h"
 #include "game/raid/multi_manager.h"
 #include "game/rooms/town_channels.h"
+#include "game/server/server_errors.h"
 #include "game/ui/shown_indicator.h"
 #include "game/ui/ui_manager.h"
 
@@ -136,7 +137,7 @@ void TownNetworkManager::OnLeftRoom()
 void TownNetworkManager::OnDisconnected(DisconnectCause cause)
 {
     using enum DisconnectCause;
-    if (isTerminate)
+    if (isTerminate || IsGameEndingOnError())
         return;
 
     const RoomVisit& visit = Service<RoomVisit>();

@@ -58,6 +58,13 @@ struct RaidMonsters : DrivenTest {
         return RunUntil(holds, seconds);
     }
 
+    /// On that member's clock of the raid.
+    double SecondsLeft(const std::string& member)
+    {
+        As(member);
+        return Hud<BossBar>().CurrentAdventTimer() * OnlineRaidBattleManager::Instance()->MultiRaidInfo().raidPlaytime;
+    }
+
     static Character* Enemy()
     {
         const std::vector<Character*> all = Service<RoomObjects>().GetAllRoomObj();
@@ -149,19 +156,28 @@ TEST_F(RaidMonsters, ACopyFollowsTheMastersAndWalksOnWhenTheMasterHasLeft)
 TEST_F(RaidMonsters, AMarcherWhoGetsThroughTakesItsTimeOnceFromEveryClock)
 {
     ASSERT_NO_FATAL_FAILURE(Meet(Marcher));
-    const float length = OnlineRaidBattleManager::Instance()->MultiRaidInfo().raidPlaytime;
     RunSeconds(3);
-    const double deadline = Time().Seconds() + Hud<BossBar>().CurrentAdventTimer() * length;
+    const double left = SecondsLeft("Bo");
+    const double start = Time().Seconds();
     ASSERT_TRUE(Await("Bo", [] { return Enemy()->Position().y < -1.6f; }));
     As("Ann");
     Send("RPC_ReductionTime", float{Reduction});
     ASSERT_TRUE(Await("Bo", [] { return !Enemy(); }));
-    const double expected = deadline - Reduction - Time().Seconds();
+    const double expected = left - Reduction - (Time().Seconds() - start);
+    for (const std::string& member : party)
+        EXPECT_NEAR(SecondsLeft(member), expected, 1) << member;
+}
 
+TEST_F(RaidMonsters, AMarcherTakesItsTimeFromTheMastersClockTooThoughItIsGoneBeforeHisCallCouldComeBack)
+{
+    ASSERT_NO_FATAL_FAILURE(Meet(Marcher));
+    RunSeconds(3);
     for (const std::string& member : party) {
         As(member);
-        EXPECT_NEAR(Hud<BossBar>().CurrentAdventTimer() * length, expected, 1) << member;
+        Do("lag 1");
     }
+    ASSERT_TRUE(Await("Bo", [] { return !Enemy(); }));
+    EXPECT_NEAR(SecondsLeft("Ann"), SecondsLeft("Bo"), 1);
 }
 
 TEST_F(RaidMonsters, TheQuakeFollowsItsWarningAndShocksWhoeverStandsInIt)

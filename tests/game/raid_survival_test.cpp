@@ -3,11 +3,14 @@
 #include "game/data/data_manager.h"
 #include "game/data/tables/table_manager.h"
 #include "game/flow/scene_move_manager.h"
+#include "game/hud/boss_bar.h"
+#include "game/hud/ui_control_manager.h"
 #include "game/startup/boot.h"
 #include "game/ui/ui_manager.h"
 #include "game/ui/ui_type.h"
 #include "tests/support/driven.h"
 #include "tests/support/raid_party.h"
+#include "tests/support/seeds.h"
 
 // Four members play a raid over slow lines, and at steps that a seed chooses something befalls them.
 // RAID_SEEDS=100-199 plays those seeds in place of the usual few.
@@ -24,6 +27,7 @@ constexpr int StepsToBegin = 8;
 constexpr int StepsOfARaid = 28;
 constexpr int MostSeconds = 600;
 constexpr int LongestPause = 13;
+constexpr float MostSecondsApart = 1;
 
 NAMED_ENUM(Kind, Blink, Pause, StayAway, Exit, Quit, Cut, Kill)
 
@@ -45,6 +49,7 @@ struct Member {
     int framesAway = 0;
     int framesOfResult = 0;
     int steps = 0;
+    float secondsLeft = 0; ///< On his clock of the raid; 0 while it does not run or he is away.
     std::tuple<MultiGameState, SceneType, int, OnlineRaidPlayerState, bool> step;
 };
 
@@ -55,24 +60,15 @@ int RaidsPaid()
 }
 
 /// So that the last member who is left still wins in good time, and a clock that runs out means that somebody hung.
+/// Some of those who march on the end line get through.
 void WeakenMonsters()
 {
     auto& waves = TableManager::Instance()->multiRaidWaveInfoData;
     std::vector rows = waves.Rows();
     const float usual = rows.front().monHp;
     for (TableData::MultiRaidWaveInfo& wave : rows)
-        wave.monHp = wave.monCount == 1 ? usual * 2 : usual / 5;
+        wave.monHp = wave.waveType == "Defense" ? usual * 3 : wave.monCount == 1 ? usual * 2 : usual / 5;
     waves.SetCollection(std::move(rows));
-}
-
-std::vector<int> Seeds()
-{
-    int first = 1, last = 3;
-    if (const char* range = std::getenv("RAID_SEEDS"); range && std::sscanf(range, "%d-%d", &first, &last) == 1)
-        last = first;
-    std::vector<int> seeds;
-    std::ranges::copy(std::views::iota(first, last + 1), std::back_inserter(seeds));
-    return seeds;
 }
 
 struct RaidSurvival : DrivenTest, testing::WithParamInterface<int> {
@@ -89,6 +85,7 @@ struct RaidSurvival : DrivenTest, testing::WithParamInterface<int> {
     void Attend(Member& member)
     {
         TakeUp(member);
+        member.secondsLeft = 0;
         if (member.framesAway > 0 && --member.framesAway == 0)
             Do("foreground");
         const SceneType scene = SceneMoveManager::Instance()->currentSceneType;
@@ -109,6 +106,8 @@ struct RaidSurvival : DrivenTest, testing::WithParamInterface<int> {
         if (raid->HasEnded() && !std::exchange(member.hasEnded, true) &&
             raid->GameState() != MultiGameState::GameFinish)
             Tell(member, fmt::format("no win in wave {}", raid->Round()));
+        if (raid->GameState() == MultiGameState::GameStart && !raid->HasEnded())
+            member.secondsLeft = Hud<BossBar>().CurrentAdventTimer() * raid->MultiRaidInfo().raidPlaytime;
         member.hasWon |= raid->GameState() == MultiGameState::GameFinish;
 
         if (!raid->IsUnderWay() && member.isMaster && frame % FramesPerSecond == FramesPerSecond - 1) {
@@ -181,6 +180,7 @@ struct RaidSurvival : DrivenTest, testing::WithParamInterface<int> {
                 Attend(member);
                 playing = member.isBack && member.framesAway == 0 ? playing : &member;
             }
+        CompareClocks();
         if (playing) {
             TakeUp(*playing);
             RunFrames(1);
@@ -188,10 +188,24 @@ struct RaidSurvival : DrivenTest, testing::WithParamInterface<int> {
         return playing;
     }
 
+    /// The clocks may differ only while a message is under way.
+    void CompareClocks()
+    {
+        std::vector<float> clocks;
+        for (const Member& member : party)
+            if (member.isRunning && member.secondsLeft > 0)
+                clocks.push_back(member.secondsLeft);
+        const auto [least, most] = std::ranges::minmax_element(clocks);
+        framesApart = clocks.empty() || *most - *least < MostSecondsApart ? 0 : framesApart + 1;
+        longestApart = std::max(longestApart, framesApart);
+    }
+
     Random dice{static_cast<uint64_t>(GetParam())};
     std::array<Member, 4> party{{{"Ann"}, {"Bo"}, {"Cy"}, {"Dee"}}};
     std::vector<Mishap> mishaps;
     int frame = 0;
+    int framesApart = 0;
+    int longestApart = 0;
     std::string story;
 };
 
@@ -219,6 +233,7 @@ TEST_P(RaidSurvival, WhoeverIsLeftFinishesAndNobodyIsPaidTwice)
         ++frame;
 
     fmt::print("seed {} took {} s:\n{}", GetParam(), frame / FramesPerSecond, story);
+    EXPECT_LT(longestApart, 2 * FramesPerSecond) << "the raid's clocks differ";
     for (Member& member : party) {
         SCOPED_TRACE(member.name);
         if (IsRunning(member)) {
@@ -237,7 +252,7 @@ TEST_P(RaidSurvival, WhoeverIsLeftFinishesAndNobodyIsPaidTwice)
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(Seeded, RaidSurvival, testing::ValuesIn(Seeds()),
+INSTANTIATE_TEST_SUITE_P(Seeded, RaidSurvival, testing::ValuesIn(SeedsFrom("RAID_SEEDS")),
                          [](const auto& seed) { return std::to_string(seed.param); });
 
 } // namespace

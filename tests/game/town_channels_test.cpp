@@ -1,3 +1,4 @@
+#include "game/core/system_util.h"
 #include "game/rooms/room_client.h"
 #include "game/rooms/room_visit.h"
 #include "game/rooms/room_wire.h"
@@ -65,6 +66,19 @@ TEST_F(TownChannels, TheThirdBreakWithoutARoomInBetweenLeadsToTheOfflineRoom)
         Play({"cut /rooms", "run 0.3"});
     }
     Play({R"(until "Solo channel" 1)", "fighters Avatar:Ann"});
+}
+
+TEST_F(TownChannels, ARefusedConnectionAsksTheGameServerOnceWhetherThePlayerIsShutOut)
+{
+    const auto questions = std::make_shared<int>(0);
+    services.Watch([questions](const backend::Request& request) { *questions += request.Path().ends_with(".php"); });
+    Play({"fail /rooms -1", "cut /rooms", "run 9"});
+    EXPECT_EQ(*questions, 1);
+    Play({"mend", "run 6", "fighters Avatar:Ann"});
+
+    WireClient(services).LogIn(SystemUtil::GetUUID().Reveal());
+    Play({"cut /rooms", R"(until "You have signed in on another device." 1)", "run 6"});
+    EXPECT_THAT(Do("tree"), testing::Not(testing::HasSubstr("available again in a moment")));
 }
 
 } // namespace

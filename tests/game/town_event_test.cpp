@@ -130,6 +130,19 @@ TEST_F(TownEvent, AllCountTheSameHitsAndOnlyThoseWhoStruckAreToldOfTheKillOnce)
     }
 }
 
+TEST_F(TownEvent, WhoeverCameWhileAllWereAwayLearnsOfTheEarlierHitsAndSoDoThoseWhoCameAfterHim)
+{
+    Summon("Ann");
+    Strike("Ann", 40);
+    Play({"run 0.3", "client Bob", "background", "client Ann", "kill"});
+    Enter("Cyd");
+    Strike("Cyd", 5);
+    Enter("Dan");
+    Play({"client Bob", "foreground", "run 0.5"});
+    for (const char* name : {"Bob", "Cyd", "Dan"})
+        EXPECT_EQ(EventOf(name).HitsLeft(), EventOf(name).MaxScore() - 45) << name;
+}
+
 TEST_F(TownEvent, ANewcomerSharesTheRestAfterWhichTheBossCanBeCalledAgain)
 {
     Summon("Ann");
@@ -253,6 +266,11 @@ TEST_F(TownEvent, ForgedCallsChangeNothingOrStayInBounds)
     Forge(EventOf("Ann"), "RPC_GameWaitCount", -1e30f);
     RunSeconds(3.5);
     EXPECT_EQ(EventOf("Bob").GameState(), GameStart);
+
+    // Whoever has seen the boss come needs nobody to tell him of its wounds.
+    Forge(EventOf("Ann"), "RPC_InitBattleInfo", static_cast<int>(GameStart), INT_MAX, 0.0f, 0.0f);
+    RunSeconds(0.5);
+    EXPECT_EQ(EventOf("Bob").HitsLeft(), EventOf("Bob").MaxScore());
 }
 
 } // namespace
