@@ -20,6 +20,7 @@ void UIPopup_System::SetData(SystemMessage next)
 {
     shown = std::move(next);
     message->SetText(shown.text);
+    scroll->ScrollTo({});
     input->SetValue("");
     input.SetActive(shown.onInput != nullptr);
     if (shown.onInput)

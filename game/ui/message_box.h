@@ -2,6 +2,7 @@
 
 #include "engine/widget/button.h"
 #include "engine/widget/input_field.h"
+#include "engine/widget/scroll_view.h"
 #include "game/ui/messages.h"
 #include "game/ui/ui_base.h"
 
@@ -14,7 +15,7 @@ public:
     void ButtonOK();
     void ButtonCancel();
 
-    VIEWS(message, input, ok, cancel)
+    VIEWS(scroll, message, input, ok, cancel)
 
 private:
     void OnCreated() override;
@@ -23,6 +24,7 @@ private:
     /// Comes before the callbacks, so that a message which one of them shows stays open.
     SystemMessage CloseUI();
 
+    View<ScrollView> scroll;
     View<Label> message;
     View<InputField> input;
     View<Button> ok;
