@@ -104,7 +104,7 @@ void Inject(Driver& driver, Words& words)
 template <class Record>
 void Overwrite(Record& record, Words& words)
 {
-    ReadJsonText(words.Rest(), Value::Of(record), "the command", UnknownKeys::Refuse);
+    ReadJsonStrictly(words.Rest(), Value::Of(record), "the command");
 }
 
 void SetFacts(Driver& driver, Words& words)
@@ -162,7 +162,8 @@ const Command Commands[] = {
     {"key NAME [SECONDS]", "back, enter, tab, backspace, f2, left, right, up, down, space, q or a digit", PressKey},
     {"read PATH", "a widget's text or state", [](Driver& d, Words& w) { return StateOf(Named(d, w)); }},
     {"tree [PATH]", "what is on screen", Tree},
-    {"flaws", "what is cut off, below size 20, untranslated, covered by its like or outside its panel; or none",
+    {"flaws",
+     "what is cut off, below size 20, still a \"{0}\", untranslated, covered by its like or outside its panel; or none",
      ListFlaws},
     {"fighters [NAME]", "position, HP, state and animation of all, or of those whose name begins so: Avatar:Ann",
      ListFighters},

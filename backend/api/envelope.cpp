@@ -32,6 +32,11 @@ const char* Flag(bool isSet)
 
 } // namespace
 
+bool IsBuff(std::string_view name)
+{
+    return std::ranges::count(Buffs, name, &Buff::name) > 0;
+}
+
 Envelope::Envelope(const Switches& switches, ServerTime now, const std::string& origin)
     : now(now),
       record{.status = "SUCESS",

@@ -4,6 +4,9 @@
 
 namespace backend {
 
+/// Whether a purchase of this name is a buff that the replies tell of.
+bool IsBuff(std::string_view name);
+
 /// What every reply says besides its own members. It begins as a success that is about nobody.
 class Envelope {
 public:

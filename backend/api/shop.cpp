@@ -2,6 +2,7 @@
 
 #include "backend/api/accounts.h"
 #include "backend/api/debts.h"
+#include "backend/api/envelope.h"
 #include "game/data/currencies.h"
 #include "game/data/wire/replies.h"
 
@@ -40,6 +41,12 @@ const Currency* CurrencyOf(const Product& product)
     return Currency::Priced(product.payType == "diamond" ? "dia" : product.payType);
 }
 
+bool IsGrantKnown(std::string_view grant)
+{
+    constexpr std::string_view Others[] = {"", "post", "ad", "season", "event_season", "nick"};
+    return IsBuff(grant) || std::ranges::count(Others, grant) > 0;
+}
+
 const Product& ProductOnSale(const Call& call)
 {
     const std::optional<ServerTime> listed = call.Has("refresh_time") ? ParseTime(call.Text("refresh_time")) : call.now;
@@ -48,6 +55,10 @@ const Product& ProductOnSale(const Call& call)
     if (listed < call.switches.catalogueChanged || product == products.end() || product->buyStatus != "true" ||
         !CurrencyOf(*product) || IsSoldOut(*product, CountBought(call.player, *product, call.now)))
         throw Refusal::Outdated();
+    if (!IsGrantKnown(product->grant)) {
+        LogWarning("Product {} is not for sale: nobody grants \"{}\"", product->idx, product->grant);
+        throw Refusal::Ordinary("현재 구현된 기능이 아닙니다.");
+    }
     return *product;
 }
 

@@ -58,20 +58,27 @@ Task<HttpReply> TryOnce(const HttpRequest* request, const FetchOptions* options)
     co_return std::move(attempt.reply);
 }
 
+bool MayHaveArrived(NetFailure failure)
+{
+    return failure == NetFailure::Broken || failure == NetFailure::TimedOut;
+}
+
 bool IsWorthRetrying(NetFailure failure, RetryOn rule)
 {
-    const bool mayHaveArrived = failure == NetFailure::Broken || failure == NetFailure::TimedOut;
-    return failure == NetFailure::Refused || (mayHaveArrived && rule == RetryOn::AnyFailure);
+    return failure == NetFailure::Refused || (MayHaveArrived(failure) && rule == RetryOn::AnyFailure);
 }
 
 } // namespace
 
 Task<HttpReply> Fetch(HttpRequest request, FetchOptions options)
 {
+    bool isRepeat = false;
     for (int retriesLeft = options.retries;; --retriesLeft) {
         HttpReply reply = co_await TryOnce(&request, &options);
+        reply.answersRepeat = isRepeat;
         if (!reply.failure || retriesLeft <= 0 || !IsWorthRetrying(*reply.failure, options.retryOn))
             co_return reply;
+        isRepeat |= MayHaveArrived(*reply.failure);
         co_await RealSeconds(options.retrySpacingSeconds);
     }
 }

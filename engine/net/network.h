@@ -33,7 +33,8 @@ struct HttpReply {
     int status = 0;
     std::string body;
     std::optional<NetFailure> failure;
-    std::string reason; ///< The failure in words, for the log.
+    std::string reason;         ///< The failure in words, for the log.
+    bool answersRepeat = false; ///< The request may have been obeyed before, by an attempt whose reply was lost.
 
     static HttpReply Failed(NetFailure failure, std::string reason) { return {0, {}, failure, std::move(reason)}; }
     bool IsOk() const { return status >= 200 && status < 300; }

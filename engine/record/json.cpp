@@ -27,11 +27,18 @@ bool IsNestedTooDeeply(std::string_view text)
     return depth > DeepestNesting;
 }
 
+struct Rigour {
+    UnknownKeys unknownKeys;
+    bool isLenient = true; ///< Where the record allows it.
+};
+
+void Read(const Json& json, Value into, const std::string& place, Rigour rigour);
+
 struct Reader {
     const Json& json;
     void* into;
     const std::string& place;
-    UnknownKeys unknownKeys;
+    Rigour rigour;
 
     void Expect(bool holds, std::string_view what) const
     {
@@ -68,7 +75,8 @@ struct Reader {
     void operator()(const shape::Record& record) const
     {
         const auto read = [&](const Json& member, const Field& field) {
-            ReadField(field, into, [&](Value value) { ReadJson(member, value, place + '/' + field.key, unknownKeys); });
+            const auto readValue = [&](Value value) { Read(member, value, place + '/' + field.key, rigour); };
+            rigour.isLenient ? ReadField(field, into, readValue) : readValue(field.In(into));
         };
         if (json.is_array() && json.size() <= record.fields.size()) {
             for (size_t i = 0; i < json.size(); ++i)
@@ -79,7 +87,7 @@ struct Reader {
         for (const auto& [key, member] : json.items()) {
             if (const Field* field = record.Find(key))
                 read(member, *field);
-            else if (unknownKeys == UnknownKeys::Refuse)
+            else if (rigour.unknownKeys == UnknownKeys::Refuse)
                 throw DataError("{}: unknown key \"{}\"", place, key);
         }
     }
@@ -87,19 +95,27 @@ struct Reader {
     void operator()(const shape::List& list) const
     {
         Expect(json.is_array(), "a list");
-        ReadRows(list, into, json.size(),
-                 [&](Value row, size_t i) { ReadJson(json[i], row, fmt::format("{}[{}]", place, i), unknownKeys); });
+        shape::List rows = list;
+        rows.isLenient &= rigour.isLenient;
+        ReadRows(rows, into, json.size(),
+                 [&](Value row, size_t i) { Read(json[i], row, fmt::format("{}[{}]", place, i), rigour); });
     }
 
     void operator()(const shape::Map& map) const
     {
         Expect(json.is_object(), "an object");
         for (const auto& [key, member] : json.items())
-            ReadJson(member, map.at(into, key), place + '/' + key, unknownKeys);
+            Read(member, map.at(into, key), place + '/' + key, rigour);
     }
 
-    void operator()(const shape::Optional& optional) const { ReadJson(json, optional.at(into), place, unknownKeys); }
+    void operator()(const shape::Optional& optional) const { Read(json, optional.at(into), place, rigour); }
 };
+
+void Read(const Json& json, Value into, const std::string& place, Rigour rigour)
+{
+    if (!json.is_null())
+        std::visit(Reader{json, into.address, place, rigour}, into.type.shape);
+}
 
 Json Write(Value value)
 {
@@ -149,13 +165,17 @@ Json ParseJson(std::string_view text, std::string_view source)
 
 void ReadJson(const Json& json, Value into, const std::string& place, UnknownKeys unknownKeys)
 {
-    if (!json.is_null())
-        std::visit(Reader{json, into.address, place, unknownKeys}, into.type.shape);
+    Read(json, into, place, {unknownKeys});
 }
 
 void ReadJsonText(std::string_view text, Value into, const std::string& source, UnknownKeys unknownKeys)
 {
     ReadJson(ParseJson(text, source), into, source, unknownKeys);
+}
+
+void ReadJsonStrictly(std::string_view text, Value into, const std::string& source)
+{
+    Read(ParseJson(text, source), into, source, {UnknownKeys::Refuse, false});
 }
 
 std::string WriteJsonText(Value value, int indent)

@@ -18,6 +18,8 @@ Json ParseJson(std::string_view text, std::string_view source);
 /// members in order, as in `[3, 4]` for a point. Throws a `DataError` that begins with `place`.
 void ReadJson(const Json& json, Value into, const std::string& place, UnknownKeys unknownKeys = UnknownKeys::Refuse);
 void ReadJsonText(std::string_view text, Value into, const std::string& source, UnknownKeys unknownKeys);
+/// For words that somebody has just typed: what is lenient elsewhere has to be readable, too.
+void ReadJsonStrictly(std::string_view text, Value into, const std::string& source);
 std::string WriteJsonText(Value value, int indent);
 
 /// Throws a `DataError` that names `source` and the place in it.

@@ -32,6 +32,13 @@ bool HasHangul(std::string_view text)
     return std::ranges::any_of(utf8::Decode(text), [](char32_t one) { return one >= U'가' && one <= U'힣'; });
 }
 
+/// Such as "{0}": what belongs there was never said.
+bool HasPlaceholder(std::string_view text)
+{
+    const auto begins = [](char one, char next) { return one == '{' && next >= '0' && next <= '9'; };
+    return std::ranges::adjacent_find(text, begins) != text.end();
+}
+
 std::string ComplaintAbout(const Label& label, bool isHangulWrong)
 {
     const TextBlock& block = label.Block();
@@ -41,6 +48,8 @@ std::string ComplaintAbout(const Label& label, bool isHangulWrong)
     const Quotation* quotation = label.Owner().FindAbove<Quotation>();
     if (block.WasCutOff() && !(quotation && quotation->mayBeCutOff))
         return "cut off";
+    if (!quotation && HasPlaceholder(label.State()))
+        return "unfilled";
     return isHangulWrong && !quotation && HasHangul(label.State()) ? "untranslated" : "";
 }
 

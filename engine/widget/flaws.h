@@ -10,10 +10,10 @@ struct Flaw {
     std::string complaint;
 };
 
-/// The visible labels that are cut off or are smaller than 20, with `isHangulWrong` also those that are untranslated:
-/// on the screen, and on the boards and over the heads that the main camera shows. Also the labels and buttons that lie
-/// over others of their kind, and those that leave the panel they belong to. What brings a surface of its own, as a
-/// window does, may cover whatever is below it.
+/// The visible labels that are cut off, are smaller than 20 or still hold a placeholder, with `isHangulWrong` also
+/// those that are untranslated: on the screen, and on the boards and over the heads that the main camera shows. Also
+/// the labels and buttons that lie over others of their kind, and those that leave the panel they belong to. What
+/// brings a surface of its own, as a window does, may cover whatever is below it.
 std::vector<Flaw> FindFlaws(bool isHangulWrong);
 
 } // namespace engine

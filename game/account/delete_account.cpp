@@ -5,6 +5,7 @@
 #include "game/account/stored_login.h"
 #include "game/core/prefs_util.h"
 #include "game/server/network_manager.h"
+#include "game/server/server_errors.h"
 #include "game/server/transport.h"
 #include "game/ui/refusal.h"
 #include "game/ui/ui_manager.h"
@@ -37,7 +38,7 @@ Routine DeleteAccount()
 {
     if (co_await DeleteOnBothServers())
         CompleteAppQuit();
-    else
+    else if (!IsGameEndingOnError()) // Whoever has lost the connection can't know whether it was done.
         TellRefusal("계정을 삭제하지 못했습니다. 다시 시도해 주세요.");
 }
 

@@ -119,6 +119,18 @@ GoodsReceipt ReceiveGoodsItems(PlayerData& player, const Tables& tables, std::sp
     return receipt;
 }
 
+bool CanReceive(const Tables& tables, const GoodsItem& line)
+{
+    if (const Currency* currency = Currency::Rewarded(line.type))
+        return IsGivenWhole(*currency) ? ParseNumber<int64_t>(line.count).has_value()
+                                       : ParseNumber<double>(line.count).has_value();
+    if (line.type == "equip")
+        return GearKind::Of(line.code) && tables.equipInfoData.Find(line.code) && ParseNumber<int>(line.count);
+    if (line.type == "artifact")
+        return tables.artifactPieceInfoData2.GetArtifactDataInfo(line.code) && ParseNumber<int64_t>(line.count);
+    return line.type == "costume" && tables.costumeData.Find(line.code);
+}
+
 GoodsItem RewardLine(std::string_view type, std::string_view code, double count)
 {
     const Currency* currency = Currency::Rewarded(type);

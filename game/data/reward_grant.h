@@ -27,6 +27,9 @@ bool IsKnownReward(const GameData::GoodsItem& line);
 void ReceiveGoodsItem(PlayerData& player, const Tables& tables, const GameData::GoodsItem& line, GoodsReceipt& receipt);
 GoodsReceipt ReceiveGoodsItems(PlayerData& player, const Tables& tables, std::span<const GameData::GoodsItem> lines);
 
+/// Whether `ReceiveGoodsItem` makes anything of the line.
+bool CanReceive(const Tables& tables, const GameData::GoodsItem& line);
+
 /// A reward of the tables as a line.
 GameData::GoodsItem RewardLine(std::string_view type, std::string_view code, double count);
 

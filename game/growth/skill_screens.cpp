@@ -5,6 +5,7 @@
 #include "game/core/audio_manager.h"
 #include "game/core/prefs_util.h"
 #include "game/data/data_manager.h"
+#include "game/data/presets.h"
 #include "game/data/quest_manager.h"
 #include "game/data/stats/skill_values.h"
 #include "game/data/tables/table_manager.h"
@@ -27,6 +28,16 @@ using GameData::Skill;
 
 /// Counts from 1. It is the popup's own memory, and does not change the preset that the hero fights with.
 constexpr std::string_view LastPresetKey = "saved_last_skill_regist_preset";
+
+/// A first skill goes where the hero fights with it.
+int PresetToOpen()
+{
+    const auto isInPreset = [](const Skill& skill) { return skill.slot1 || skill.slot2 || skill.slot3; };
+    const int preset = std::ranges::any_of(DataManager::Instance()->skillList, isInPreset)
+                           ? PrefsUtil::GetInt(LastPresetKey, 1) - 1
+                           : StoredPreset(PresetKind::Skill);
+    return std::clamp(preset, 0, SkillPresetCount - 1);
+}
 
 void ShowIcon(Image& image, std::string_view code)
 {
@@ -74,7 +85,7 @@ public:
         code = std::move(skillCode);
         ShowIcon(*placed, code);
         nameTxt->SetText(Tr(SkillRow(code).name));
-        SetTabNotify(std::clamp(PrefsUtil::GetInt(LastPresetKey, 1), 1, SkillPresetCount) - 1);
+        SetTabNotify(PresetToOpen());
     }
 
     VIEWS(placed, nameTxt, presets, slot, resetBtn, completeBtn, close)

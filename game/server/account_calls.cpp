@@ -5,6 +5,7 @@
 #include "game/server/envelope.h"
 #include "game/server/network_manager.h"
 #include "game/server/pending_saves.h"
+#include "game/server/server_errors.h"
 #include "game/server/transport.h"
 
 namespace game {
@@ -87,7 +88,8 @@ Task<Reply<>> NetworkBehaviour::DeleteAccountReq()
     const auto reply = co_await SendPost({Endpoint::UserLeave, form});
     if (!reply)
         co_return reply.Error();
-    if (!IsSuccess(*reply))
+    const bool hadBeenDone = reply->ecode == ServerCode::NoSuchLogin;
+    if (!IsSuccess(*reply) && !hadBeenDone)
         co_return NetworkError{.statusECode = reply->ecode};
 
     PendingSaves::Instance()->Seal({});

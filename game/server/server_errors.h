@@ -10,6 +10,7 @@ namespace ServerCode {
 
 constexpr std::string_view TryAgain = "404";
 constexpr std::string_view ShopHasChanged = "700";
+constexpr std::string_view NoSuchLogin = "777";
 
 } // namespace ServerCode
 

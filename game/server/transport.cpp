@@ -37,6 +37,12 @@ bool MayArriveTwice(std::string_view path)
     return path != Endpoint::DrawOrora;
 }
 
+/// A deletion whose reply was lost finds nobody when it comes again.
+bool HadBeenDone(const Call& call, const HttpReply& reply, const DBData::BaseData& envelope)
+{
+    return call.path == Endpoint::UserLeave && reply.answersRepeat && envelope.ecode == ServerCode::NoSuchLogin;
+}
+
 FetchOptions FetchOptionsFor(const Call& call)
 {
     return {.timeoutSeconds = TimeOutSeconds,
@@ -138,6 +144,8 @@ Task<Reply<>> Transport::Exchange(Call call, Decode decode)
             if (reply.body.find("html") != reply.body.npos && ++webPages <= MostWebPages)
                 continue;
         }
+        if (envelope && HadBeenDone(call, reply, *envelope))
+            co_return Reply<>();
         if (const auto outcome = envelope ? Judge(call, reply.status, *envelope, failures)
                                           : JudgeUnreadable(call, reply.status, failures))
             co_return *outcome;

@@ -87,7 +87,7 @@ private:
         const ClaimGuard guard = ClaimGuard::Take();
         if (!guard)
             co_return;
-        if (!bundle.IsForSale())
+        if (!bundle.IsForSale(*TableManager::Instance()))
             co_return TellRefusal("가격 정보에 문제가 있습니다.");
         DataManager& player = *DataManager::Instance();
         const PayType& payType = *PayType::Of(bundle.payType);

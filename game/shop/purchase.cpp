@@ -1,5 +1,6 @@
 #include "game/shop/purchase.h"
 
+#include "engine/record/json.h"
 #include "game/account/rewarded_video.h"
 #include "game/core/audio_manager.h"
 #include "game/core/claim_guard.h"
@@ -42,6 +43,17 @@ struct BuyingRest {
     Ticks until = 0;
 };
 
+/// What is wrong in the catalogue, for the log; empty if all is well.
+std::string FaultOf(const Store& product)
+{
+    if (!PayType::Of(product.payType))
+        return fmt::format("nobody takes the paytype \"{}\"", product.payType);
+    for (const GameData::GoodsItem& line : product.item)
+        if (!GameUtil::CanReceive(*TableManager::Instance(), line))
+            return fmt::format("nobody grants {}", ToJson(line));
+    return "";
+}
+
 /// The source text of the reason; empty if the player can buy it.
 std::string_view RefusalOf(const Store& product)
 {
@@ -50,10 +62,12 @@ std::string_view RefusalOf(const Store& product)
     const std::optional<int64_t> price = PriceOf(product);
     if (!price)
         return "가격 정보에 문제가 있습니다.";
-    const PayType* payType = PayType::Of(product.payType);
-    if (!payType)
+    if (const std::string fault = FaultOf(product); !fault.empty()) {
+        LogWarningOnce("Product {} is not for sale: {}", product.idx, fault);
         return "현재 구현된 기능이 아닙니다.";
-    return payType->Covers(*DataManager::Instance(), *price) ? "" : payType->shortage;
+    }
+    const PayType& payType = *PayType::Of(product.payType);
+    return payType.Covers(*DataManager::Instance(), *price) ? "" : payType.shortage;
 }
 
 /// Tells the player who is turned away.

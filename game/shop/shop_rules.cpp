@@ -71,10 +71,12 @@ GoodsReceipt PayAndReceive(PlayerData& player, const Tables& tables, const PayTy
     return receipt;
 }
 
-bool Bundle::IsForSale() const
+bool Bundle::IsForSale(const Tables& tables) const
 {
-    const auto hasCount = [](const GameData::GoodsItem& line) { return ParseNumber<int64_t>(line.count).has_value(); };
-    return price >= 0 && PayType::Of(payType) && !goods.empty() && std::ranges::all_of(goods, hasCount);
+    const auto isSound = [&](const GameData::GoodsItem& line) {
+        return ParseNumber<int64_t>(line.count) && GameUtil::CanReceive(tables, line);
+    };
+    return price >= 0 && PayType::Of(payType) && !goods.empty() && std::ranges::all_of(goods, isSound);
 }
 
 DrawProgress DrawProgress::Of(const Tables& tables, int allDraws)

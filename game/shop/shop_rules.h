@@ -47,8 +47,8 @@ struct Bundle {
     std::string payType;
     std::vector<GameData::GoodsItem> goods;
 
-    /// It has goods, a price in one of the pay types, and a whole count in every line.
-    bool IsForSale() const;
+    /// It has a price in one of the pay types, and goods that can all be granted, each with a whole count.
+    bool IsForSale(const Tables& tables) const;
 };
 
 /// How far a number of equipment draws has come within its level.

@@ -21,6 +21,7 @@ void UIPopup_System::SetData(SystemMessage next)
     shown = std::move(next);
     title->SetText(shown.title.value_or(Tr("알림")));
     message->SetText(shown.text);
+    scroll->ScrollTo({});
     input->SetValue("");
     input.SetActive(shown.onInput != nullptr);
     if (shown.onInput)

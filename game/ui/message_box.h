@@ -2,6 +2,7 @@
 
 #include "engine/widget/button.h"
 #include "engine/widget/input_field.h"
+#include "engine/widget/scroll_view.h"
 #include "game/ui/messages.h"
 #include "game/ui/ui_base.h"
 
@@ -14,7 +15,7 @@ public:
     void ButtonOK();
     void ButtonCancel();
 
-    VIEWS(title, message, input, ok, cancel)
+    VIEWS(title, scroll, message, input, ok, cancel)
 
 private:
     void OnCreated() override;
@@ -24,6 +25,7 @@ private:
     SystemMessage CloseUI();
 
     View<Label> title;
+    View<ScrollView> scroll;
     View<Label> message;
     View<InputField> input;
     View<Button> ok;

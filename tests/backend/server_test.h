@@ -25,6 +25,7 @@ inline backend::ServiceOptions SmallServer()
         {"cat": "game", "idx": "pass", "price": "10", "paytype": "diamond", "buystatus": "true", "grant": "season",
          "untype": "un", "uncnt": "1"},
         {"cat": "game", "idx": "nick", "price": "10", "paytype": "diamond", "buystatus": "true", "grant": "nick"},
+        {"cat": "game", "idx": "typo", "price": "10", "paytype": "diamond", "buystatus": "true", "grant": "goldbuf"},
         {"cat": "game", "idx": "soon", "price": "1", "paytype": "diamond", "buystatus": "ready"},
         {"cat": "money", "idx": "cash", "price": "1", "paytype": "money", "buystatus": "true"},
         {"cat": "money", "idx": "twice", "price": "0", "paytype": "diamond", "buystatus": "true",

@@ -1,7 +1,8 @@
 #include "backend/api/server_data.h"
 #include "engine/asset/manifest.h"
 #include "engine/store/files.h"
-#include "game/data/currencies.h"
+#include "game/data/reward_grant.h"
+#include "game/shop/shop_rules.h"
 #include "tests/backend/server_test.h"
 #include "tests/support/real_tables.h"
 
@@ -98,29 +99,40 @@ TEST_F(Hosting, NoticesLeadToPicturesAndChannelsHaveTheNamesThatTheClientSeeks)
     EXPECT_NE(idOf("a"), idOf("b"));
 }
 
+/// The server leaves out the rows that it cannot read. Here each is a fault.
+template <class File>
+File ReadServerFile()
+{
+    const Pack pack(PacksBesideProgram() / "server.tar");
+    File file;
+    ReadJsonStrictly(pack.files.at(File::File), Value::Of(file), File::File);
+    return file;
+}
+
 TEST(ServerFiles, AgreeWithTheClientsTables)
 {
-    backend::ServerData data(PacksBesideProgram(), {});
     const auto expectCreditable = [](const backend::GoodsList& goods) {
         for (const GoodsItem& line : goods)
-            EXPECT_TRUE(line.type == "equip"      ? !!RealTables().equipInfoData.Find(line.code)
-                        : line.type == "artifact" ? !!RealTables().artifactPieceInfoData2.Find(line.code)
-                                                  : !!Currency::Rewarded(line.type))
-                << ToJson(line);
+            EXPECT_TRUE(GameUtil::CanReceive(RealTables(), line)) << ToJson(line);
     };
-    for (const backend::Letter& letter : data.Gifts().welcome)
+    const auto gifts = ReadServerFile<backend::GiftsFile>();
+    for (const backend::Letter& letter : gifts.welcome)
         expectCreditable(letter.item);
-    for (const auto& [code, letter] : data.Gifts().coupons)
+    for (const auto& [code, letter] : gifts.coupons)
         expectCreditable(letter.item);
-    EXPECT_TRUE(std::ranges::equal(data.Rankings().tiers, RealTables().raidInfo2Data.Rows(), {}, &DayTier::code,
-                                   &TableData::RaidInfo2::tier));
+    EXPECT_TRUE(std::ranges::equal(ReadServerFile<backend::RankingsFile>().tiers, RealTables().raidInfo2Data.Rows(), {},
+                                   &DayTier::code, &TableData::RaidInfo2::tier));
+    ReadServerFile<backend::NoticesFile>();
 
     TestServices server;
     WireClient client(server.services);
     client.LogIn();
-    for (const backend::Product& product : data.Shop().products) {
+    const auto shop = ReadServerFile<backend::ShopFile>();
+    for (const backend::Product& product : shop.products) {
         expectCreditable(product.item);
-        EXPECT_EQ(std::ranges::count(data.Shop().products, product.idx, &Store::idx), 1) << product.idx;
+        EXPECT_TRUE(PayType::Of(product.payType)) << product.payType;
+        EXPECT_TRUE(!product.item.empty() || !product.grant.empty()) << product.idx << " is empty";
+        EXPECT_EQ(std::ranges::count(shop.products, product.idx, &Store::idx), 1) << product.idx;
         client.Save(
             {client.Money({.gold = 1e6, .diamond = 1e6, .event2Coin = 9999, .mileage = 9999, .honorCoin = 9999})});
         EXPECT_EQ(client.Post("pay_proc", Purchase(product.idx)).status, "SUCESS") << product.idx;

@@ -21,6 +21,7 @@ TEST_F(Shop, WhatCannotBeBoughtCostsNothing)
 {
     for (const char* product : {"unknown", "soon", "cash"})
         EXPECT_EQ(Buy(product).ecode, "700") << product;
+    EXPECT_EQ(Buy("typo").ecode, "504");
 
     Form fromOldCatalogue = Purchase("keys");
     fromOldCatalogue.push_back({"refresh_time", client.Post("shop_list_ios_v2").sTime});

@@ -55,6 +55,12 @@ TEST_F(ServicesCommands, TheClockRunsOnFromWhereItIsSetAndAFailureStrikesOnce)
     EXPECT_EQ(DataManager::Instance()->sTime, "2026-01-03 00:00:05");
 }
 
+TEST_F(ServicesCommands, ASlipInASwitchIsRefusedAlsoWhereTheGameItselfIsLenient)
+{
+    EXPECT_THROW(Do(R"(server {"locks": {"menu": {"post_lokc": "Y"}}})"), DataError);
+    EXPECT_THROW(Do(R"(server {"locks": {"menu": {"pet_lock": true}}})"), DataError);
+}
+
 TEST_F(ServicesCommands, ASuspendIsTimeAway)
 {
     SignIn("first");

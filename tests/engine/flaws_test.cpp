@@ -43,6 +43,14 @@ TEST_F(Flaws, AreNoTextsThatOnlyShareTheirRectanglesNorWhatAWindowCovers)
                 IsEmpty());
 }
 
+TEST_F(Flaws, ArePlaceholdersThatNobodyHasFilled)
+{
+    EXPECT_THAT(Of(R"({"name": "Skill", "Rect": {"height": 60}, "Label": {"text": "{0:n0}% faster"}},
+                      {"name": "Chat", "Quotation": {}, "Rect": {"height": 60, "at": [0, 99]}, "Label": {"text": "{0}"}},
+                      {"name": "Face", "Rect": {"height": 60, "at": [0, -99]}, "Label": {"text": ":{ {}"}})"),
+                ElementsAre("Skill: unfilled: {0:n0}% faster"));
+}
+
 TEST_F(Flaws, AreButtonsAndLabelsThatTheirPanelDoesNotHold)
 {
     const auto menu = [](std::string_view name, int y, int tiles) {

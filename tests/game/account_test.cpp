@@ -148,6 +148,14 @@ TEST_F(AccountTest, ADeletionThatFailsSaysSoAndCanBeFinished)
     EXPECT_TRUE(HasQuit());
 }
 
+TEST_F(AccountTest, ADeletionWhoseReplyIsLostIsDoneAllTheSame)
+{
+    SignIn();
+    Play({"lose user_leave", "hold Hold 8"});
+    EXPECT_TRUE(HasQuit());
+    EXPECT_EQ(Requests("user_leave"), 2);
+}
+
 TEST_F(AccountTest, AGuestIsDeletedWithoutThePlatform)
 {
     platform.facts.system = System::Desktop;

@@ -94,7 +94,8 @@ TEST_F(InTheShop, ABundleThatIsTooDearOrMakesNoSenseCostsAndGivesNothing)
 {
     for (const Bundle& bundle :
          {Bundle{9001, "diamond", {{"awaken_coin", "", "3"}}}, Bundle{1, "shells", {{"awaken_coin", "", "3"}}},
-          Bundle{1, "diamond", {{"awaken_coin", "", "3"}, {"gold", "", "lots"}}}}) {
+          Bundle{1, "diamond", {{"awaken_coin", "", "3"}, {"gold", "", "lots"}}},
+          Bundle{1, "diamond", {{"awaken_coins", "", "3"}}}}) {
         Offer(bundle);
         Do("tap PriceBtn");
     }
@@ -105,11 +106,13 @@ TEST_F(InTheShop, WhatCannotBeBoughtShowsItsPriceAndSaysWhy)
 {
     ProductsOf(Catalogue::Main)
         .Load({{.cat = "game", .idx = "1", .price = "1200", .payType = "money"},
-               {.cat = "game", .idx = "2", .price = "abc", .payType = "diamond"}});
+               {.cat = "game", .idx = "2", .price = "abc", .payType = "diamond"},
+               {.cat = "game", .idx = "3", .price = "500", .payType = "diamond", .item = {{"dun_keys", "", "5"}}}});
     EXPECT_EQ(Play({"tap GameTab", "read Product1/PriceTxt"}), "₩1,200");
     EXPECT_EQ(Do("read Product2/PriceTxt"), "abc");
     Play({"tap Product2", "until \"Something is wrong with this price.\" 1"});
-    Play({"tap Product1", "until \"This is not available yet.\" 1"});
+    for (const char* press : {"tap Product1", "tap Product3"})
+        Play({press, "until \"This is not available yet.\" 1", "run 5"});
 }
 
 TEST_F(InTheShop, AFastDrawRevealsItsItemsFasterThanTheFramesCome)

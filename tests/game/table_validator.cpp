@@ -4,6 +4,7 @@
 #include "game/data/currencies.h"
 #include "game/data/items.h"
 #include "game/data/quest_types.h"
+#include "game/data/reward_grant.h"
 
 #include <fmt/ranges.h>
 
@@ -149,11 +150,8 @@ struct Validator {
 
     void Reward(std::string_view from, const std::string& type, const std::string& code, double count)
     {
-        const bool known = type == "equip"      ? tables.equipInfoData.Find(code) != nullptr
-                           : type == "costume"  ? tables.costumeData.Find(code) != nullptr
-                           : type == "artifact" ? tables.artifactPieceInfoData2.Find(code) != nullptr
-                                                : Currency::Rewarded(type) != nullptr;
-        Require(known && count > 0, "{} cannot pay {} of {}/{}", from, count, type, code);
+        const bool isKnown = GameUtil::CanReceive(tables, GameUtil::RewardLine(type, code, count));
+        Require(isKnown && count > 0, "{} cannot pay {} of {}/{}", from, count, type, code);
     }
 
     void Materials(const auto& row)
@@ -239,16 +237,16 @@ struct Validator {
 
     void SkillsAndPets()
     {
-        for (const std::string& code : Words(Skills)) {
-            const SkillInfo* skill = Need("skill", tables.skillInfoData, code);
-            NeedRange("skill price", tables.skillCostInfoData, 1, IntDefine::MaxSkillLevel - 1, code);
-            Require(tables.exOpenInfoData.Where(&ExOpenInfo::code, code).size() == 1, "no opening for {}", code);
-            if (const BuffInfo* buff = tables.buffInfoData.Find("player_" + code); buff && skill)
-                Require(buff->duration == skill->keepSkillTime, "{} and its buff differ in length", code);
-        }
+        NeedEach("skill", tables.skillInfoData, Skills);
         int place = 0;
-        for (const SkillInfo& skill : tables.skillInfoData)
+        for (const SkillInfo& skill : tables.skillInfoData) {
             Require(skill.index == place++ && skill.level == 1, "skill {} is out of place", skill.code);
+            NeedRange("skill price", tables.skillCostInfoData, 1, IntDefine::MaxSkillLevel - 1, skill.code);
+            Require(tables.exOpenInfoData.Where(&ExOpenInfo::code, skill.code).size() == 1, "no opening for {}",
+                    skill.code);
+            if (const BuffInfo* buff = tables.buffInfoData.Find("player_" + skill.code))
+                Require(buff->duration == skill.keepSkillTime, "{} and its buff differ in length", skill.code);
+        }
         NeedEach("buff", tables.buffInfoData, Buffs);
 
         NeedEach("pet skill", tables.petSkillInfoData, "arrow laser missile analysis connect synergy");
@@ -317,9 +315,10 @@ struct Validator {
             else if (recipe.type != "coinCraft")
                 Hundred(Sum(outcomes, &ManufactureRateInfo::rateValue), recipe.goodsType);
             for (const ManufactureRateInfo* outcome : outcomes) {
-                Reward(recipe.goodsType, outcome->goodsType, outcome->goodsCode, outcome->goodsCount);
                 if (recipe.type == "Craft")
                     Need("ring", tables.ringInfoData, outcome->goodsCode);
+                else
+                    Reward(recipe.goodsType, outcome->goodsType, outcome->goodsCode, outcome->goodsCount);
             }
         }
     }
@@ -408,9 +407,13 @@ struct Validator {
 
     void Quests()
     {
-        for (const std::string_view list : {"initQuest", "initQuestToday"})
+        for (const auto& [list, questType] :
+             {std::pair{"initQuest", "work"}, std::pair{"initQuestToday", "daily_work"}}) {
             for (const Common* quest : sheet.GetCommonData(list))
                 Need("quest", tables.questData, quest->type);
+            for (const Quest* quest : tables.questData.Where(&Quest::questType, questType))
+                Need("setting", sheet, std::string_view(list), quest->code);
+        }
         NeedEach("event quest", tables.eventQuestData, "eq_1 eq_2 eq_3 eq_4 eq_5 eq_7");
         for (const QuestData* quests : {&tables.questData, &tables.eventQuestData}) {
             for (const Quest& quest : *quests) {
