@@ -124,13 +124,18 @@ TEST_F(WindowsTest, TheBackKeyClosesOneThingAfterAnotherAndThenAsksToQuit)
     EXPECT_TRUE(HasQuit());
 }
 
-TEST_F(WindowsTest, TheBackKeyLeavesABoxThatMustBeAnsweredAndWhatLiesUnderIt)
+TEST_F(WindowsTest, TheBackKeyClosesANoticeButNeitherWhatLiesUnderItNorABoxThatEndsTheGame)
 {
     Windows().OpenPopup(UIType::PopupBook, Stacked);
-    Windows().ShowMessageBox({.text = Raw("The connection is lost.")});
+    Windows().ShowMessageBox({.text = Raw("The connection is lost."), .endsGame = true});
     Play({"key back", "key back", "run 0.5"});
     EXPECT_TRUE(IsTextShown("The connection is lost."));
     Play({"tap Ok"});
+    EXPECT_TRUE(Windows().IsOpenUI(UIType::PopupBook));
+
+    Windows().ShowServerLockMessageBox();
+    Play({"until 시스템 점검 1", "key back"});
+    EXPECT_FALSE(Windows().IsOpenUI(UIType::PopupSystem));
     EXPECT_TRUE(Windows().IsOpenUI(UIType::PopupBook));
 }
 
@@ -209,14 +214,18 @@ TEST_F(PopupOpenersTest, ALayoutIsAllThatAPopupNeedsAndItMayRefuse)
     EXPECT_FALSE(windows.IsOpenUI(UIType::PopupLogin));
 }
 
-TEST_F(WindowsTest, OnlyRealPopupsCloseTheChat)
+TEST_F(WindowsTest, OnlyRealPopupsCloseTheChatAndItsListWhichWouldLieOverThem)
 {
     Windows().chatPanel = Opened("chat");
+    LoadSheet(UIType::PopupChatBlock);
+    ShowPopup(UIType::PopupChatBlock);
     Windows().ShowToast(Raw("hello"));
     Windows().ShowMessageBox({Raw("hello")});
     EXPECT_TRUE(notes.empty());
+    EXPECT_TRUE(Windows().IsOpenUI(UIType::PopupChatBlock));
     Windows().OpenPopup(UIType::PopupBook, Stacked);
     EXPECT_THAT(notes, ElementsAre("chat"));
+    EXPECT_FALSE(Windows().IsOpenUI(UIType::PopupChatBlock));
 }
 
 TEST_F(WindowsTest, ANewMessageTakesThePlaceOfTheOldOneWithItsCallbacks)
