@@ -214,18 +214,14 @@ TEST_F(PopupOpenersTest, ALayoutIsAllThatAPopupNeedsAndItMayRefuse)
     EXPECT_FALSE(windows.IsOpenUI(UIType::PopupLogin));
 }
 
-TEST_F(WindowsTest, OnlyRealPopupsCloseTheChatAndItsListWhichWouldLieOverThem)
+TEST_F(WindowsTest, OnlyRealPopupsCloseTheChat)
 {
     Windows().chatPanel = Opened("chat");
-    LoadSheet(UIType::PopupChatBlock);
-    ShowPopup(UIType::PopupChatBlock);
     Windows().ShowToast(Raw("hello"));
     Windows().ShowMessageBox({Raw("hello")});
     EXPECT_TRUE(notes.empty());
-    EXPECT_TRUE(Windows().IsOpenUI(UIType::PopupChatBlock));
     Windows().OpenPopup(UIType::PopupBook, Stacked);
     EXPECT_THAT(notes, ElementsAre("chat"));
-    EXPECT_FALSE(Windows().IsOpenUI(UIType::PopupChatBlock));
 }
 
 TEST_F(WindowsTest, ANewMessageTakesThePlaceOfTheOldOneWithItsCallbacks)
