@@ -34,7 +34,7 @@ public:
 
     float pressedScale = 0.95f;
     std::string shutLook;
-    FIELDS(interactable, pressedScale, shutLook)
+    FIELDS(Base<Pressable>(this), interactable, pressedScale, shutLook)
 
 protected:
     void OnCreated() override;

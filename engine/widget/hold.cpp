@@ -9,7 +9,7 @@ void HoldToRepeat::Attach(Button& button, HoldClock clock, std::function<void()>
     button.onPress.Listen(*this, [this, &button, clock, act] {
         if (held)
             return;
-        held = button;
+        held = last = button;
         repeating.Restart(Repeat(clock, act));
     });
     button.onRelease.Listen(*this, [this, &button] {
@@ -17,9 +17,22 @@ void HoldToRepeat::Attach(Button& button, HoldClock clock, std::function<void()>
             return;
         held = nullptr;
         repeating.Stop();
-        if (std::exchange(hasSucceeded, false))
-            onSuccess();
+        TellSuccess();
     });
+    // A tap can be over before the first act is due.
+    button.onClick.Listen(*this, [this, &button, act] {
+        if (last.Get() != &button || acts > 0)
+            return;
+        ++acts;
+        act();
+        TellSuccess();
+    });
+}
+
+void HoldToRepeat::TellSuccess()
+{
+    if (std::exchange(hasSucceeded, false))
+        onSuccess();
 }
 
 Routine HoldToRepeat::Repeat(HoldClock clock, std::function<void()> act)

@@ -16,6 +16,7 @@ constexpr HoldClock HoldFromFirstTick{0.05, 0.65, 0.05};
 constexpr HoldClock HoldEveryFrame{1.0 / 60, 53.0 / 60, 1.0 / 60};
 
 /// Acts once, and then again and again for as long as a button is held, interactable or not; at most once a frame.
+/// A tap always acts, however short it is.
 /// A member of the screen that acts. It may serve several buttons, of which the one pressed first counts.
 class HoldToRepeat final : private RoutineOwner {
 public:
@@ -33,9 +34,11 @@ public:
 
 private:
     Routine Repeat(HoldClock clock, std::function<void()> act);
+    void TellSuccess();
 
     RoutineGroup repeating{this};
     Ref<Button> held;
+    Ref<Button> last; ///< The one that `acts` is about.
     int acts = 0;
     bool hasSucceeded = false;
 };

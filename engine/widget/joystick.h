@@ -9,6 +9,8 @@ namespace engine {
 /// A stick for the thumb: its own rectangle takes the touch, and the "Knob" moves inside the "Ring".
 class Joystick final : public Pressable, public Inspectable {
 public:
+    Joystick() { alwaysAnswers = true; }
+
     /// No longer than 1; nothing while it is let go.
     Vec2 Direction() const { return direction; }
     /// Where on the screen a finger holds it in this direction.

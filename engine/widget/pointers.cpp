@@ -9,6 +9,9 @@
 namespace engine {
 namespace {
 
+/// How long a finger has to rest before it can tap something else at the same spot.
+constexpr double RestSeconds = 0.5;
+
 /// The last one: a layout's own `Button` comes after the `Blocker` of its style.
 Pressable* PressableOn(const Object& object)
 {
@@ -73,7 +76,8 @@ void Pressable::OnDeactivated()
 
 bool Pressable::IsPressed() const
 {
-    return std::ranges::any_of(Service<Pointers>().presses, [this](auto& press) { return press.widget.Get() == this; });
+    return std::ranges::any_of(Service<Pointers>().presses,
+                               [this](auto& press) { return press.widget.Get() == this && !press.isHasty; });
 }
 
 Pointers::Pointers()
@@ -116,7 +120,7 @@ void Pointers::Handle(const PointerEvent& event)
         Pressable* const widget = HitTest(event.position);
         onTouch(widget);
         if (widget && widget->IsActive() && !widget->IsPressed())
-            Begin(event.pointer, *widget, event.position);
+            Begin(event.pointer, *widget, event.position, IsHasty(event.pointer, *widget, event.position));
         return;
     }
     case PointerEvent::Kind::Move: return Move(event.pointer, event.position);
@@ -130,10 +134,23 @@ void Pointers::Handle(const WheelEvent& event)
         FirstAbove(*hit, [&](Pressable& widget) { return widget.OnWheel(event.notches); });
 }
 
-void Pointers::Begin(int pointer, Pressable& widget, Vec2 point)
+bool Pointers::IsHasty(int pointer, const Pressable& widget, Vec2 point) const
 {
-    presses.push_back({pointer, widget, point, widget.Area().OnScreen()});
-    widget.OnPress(point);
+    const auto found = lastTaps.find(pointer);
+    if (found == lastTaps.end() || widget.alwaysAnswers)
+        return false;
+    const Tap& last = found->second;
+    return last.widget.Get() != &widget && Distance(last.point, point) <= dragThreshold &&
+           Time().real - last.at < ToTicks(RestSeconds);
+}
+
+void Pointers::Begin(int pointer, Pressable& widget, Vec2 point, bool isHasty)
+{
+    presses.push_back({pointer, widget, point, widget.Area().OnScreen(), isHasty});
+    if (isHasty)
+        lastTaps[pointer] = {{}, point, Time().real};
+    else
+        widget.OnPress(point);
 }
 
 void Pointers::Move(int pointer, Vec2 point)
@@ -141,6 +158,8 @@ void Pointers::Move(int pointer, Vec2 point)
     // Each handler may end the press, so it is looked up again after each.
     if (Press* press = Find(pointer); press && !press->isDrag && Distance(press->start, point) > dragThreshold)
         OfferDrag(*press, point);
+    if (const Press* press = Find(pointer); press && press->isHasty)
+        return;
     if (Press* press = Find(pointer); press && !press->area.Contains(point) && !std::exchange(press->hasLeft, true))
         press->widget->OnLeave();
     if (Press* press = Find(pointer))
@@ -153,7 +172,8 @@ void Pointers::OfferDrag(Press press, Vec2 point)
         FirstAbove(*press.widget, [&](Pressable& widget) { return widget.TakesDrag(point - press.start); });
     if (!taker)
         return;
-    if (taker != press.widget.Get()) {
+    Find(press.pointer)->isDrag = true; // What ends now was no tap.
+    if (press.isHasty || taker != press.widget.Get()) {
         EndPressOf(press.pointer);
         if (taker->IsActive() && !taker->IsPressed())
             Begin(press.pointer, *taker, press.start);
@@ -169,7 +189,7 @@ void Pointers::Lift(int pointer, Vec2 point)
     const Press* press = Find(pointer);
     if (!press)
         return;
-    const Ref<Pressable> clicked = press->isDrag ? nullptr : press->widget;
+    const Ref<Pressable> clicked = press->isDrag || press->isHasty ? nullptr : press->widget;
     EndPressOf(pointer);
     if (clicked && HitTest(point) == clicked.Get())
         clicked->OnClick();
@@ -179,13 +199,15 @@ void Pointers::End(const std::function<bool(const Press&)>& isMeant)
 {
     for (auto found = presses.begin(); (found = std::ranges::find_if(presses, isMeant)) != presses.end();) {
         // Destroyed widgets are freed at the end of the frame, so this one gets its release even if leaving kills it.
-        Pressable* const widget = found->widget.Get();
-        const bool hasLeft = found->hasLeft;
+        const Press press = *found;
+        Pressable* const widget = press.widget.Get();
         presses.erase(found);
-        if (!widget)
+        if (!press.isDrag && !press.isHasty)
+            lastTaps[press.pointer] = {press.widget, press.start, Time().real};
+        if (!widget || press.isHasty)
             continue;
         const auto describe = [&] { return "letting go of " + widget->Owner().Path(); };
-        if (!hasLeft)
+        if (!press.hasLeft)
             LogFailureOf([&] { widget->OnLeave(); }, describe);
         LogFailureOf([&] { widget->OnRelease(); }, describe);
     }

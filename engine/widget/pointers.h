@@ -12,6 +12,10 @@ class Pressable : public Widget<Component> {
 public:
     bool IsPressed() const;
 
+    /// Costs nothing, so it takes hasty taps too (see `Pointers`).
+    bool alwaysAnswers = false;
+    FIELDS(alwaysAnswers)
+
 protected:
     void OnCreated() override;
     void OnDeactivated() override;
@@ -38,6 +42,9 @@ private:
 class Blocker final : public Pressable {};
 
 /// Hands the fingers of one World to the widgets under them.
+/// A tap that soon follows another at the same spot but meets another widget is hasty, as the second of a double click:
+/// what it meets has only just appeared there or been uncovered. It does nothing, and neither do those that follow,
+/// until the finger has rested. It can still become a drag.
 class Pointers : public Mortal {
 public:
     Pointers();
@@ -62,14 +69,22 @@ private:
         int pointer;
         Ref<Pressable> widget;
         Vec2 start;
-        Box area; ///< As it was pressed: a button that shrinks must not slip from under the finger.
+        Box area;     ///< As it was pressed: a button that shrinks must not slip from under the finger.
+        bool isHasty; ///< The widget doesn't know of it.
         bool hasLeft = false;
         bool isDrag = false;
     };
 
+    struct Tap {
+        Ref<Pressable> widget; ///< None if it was hasty.
+        Vec2 point;
+        Ticks at; ///< In real time.
+    };
+
     void Handle(const PointerEvent& event);
     void Handle(const WheelEvent& event);
-    void Begin(int pointer, Pressable& widget, Vec2 point);
+    bool IsHasty(int pointer, const Pressable& widget, Vec2 point) const;
+    void Begin(int pointer, Pressable& widget, Vec2 point, bool isHasty = false);
     void Move(int pointer, Vec2 point);
     void OfferDrag(Press press, Vec2 point);
     void Lift(int pointer, Vec2 point);
@@ -79,6 +94,7 @@ private:
     Press* Find(int pointer);
 
     std::vector<Press> presses;
+    std::map<int, Tap> lastTaps; ///< By the finger.
 };
 
 /// What the object's components leave of its children's room, in its own space; none if they do not clip.

@@ -149,8 +149,8 @@ private:
     {
         GrowthTab::OnCreated();
         reappraise->OnHold(HoldEveryFrame, Policy().lock, [this] { return Act(); });
+        reappraise->onBought.Listen(*this, [this] { Celebrate(); });
         OnRelease().Listen(*this, [this] {
-            Celebrate();
             if (kind == SlotKind::Job)
                 QuestManager::AddTutorialProgressPoint(TutorialType::TUTORIAL_JOB_UPGRADE, 1);
         });
@@ -323,9 +323,11 @@ private:
     {
         GrowthTab::OnCreated();
         reappraise->OnHold(HoldFromFirstTick, MenuLock::ABILITY_UPGRADE, [this] { return Act(); });
-        OnRelease().Listen(*this, [this] {
+        reappraise->onBought.Listen(*this, [this] {
             if (std::exchange(rollsOfPress, 0) == 1)
                 Celebrate();
+        });
+        OnRelease().Listen(*this, [this] {
             if (IsActive() && !Cores().empty())
                 QuestManager::AddGuideProgressPoint(GuideType::GUIDE_ABILITY_ONE_CHALLENGE, 1);
         });

@@ -15,6 +15,7 @@ bool IsInReach(const Pressable& widget)
 void HeldButton::OnCreated()
 {
     button = &Owner().GetOrAdd<Button>();
+    button->alwaysAnswers = true;
     button->onPress.Listen(*this, [this] { Hold(true, isKeyDown); });
     button->onLeave.Listen(*this, [this] { Hold(false, isKeyDown); });
 }

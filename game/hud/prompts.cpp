@@ -11,7 +11,7 @@
 namespace game {
 namespace {
 
-/// If it is stacked, the back key closes it.
+/// If it is stacked, it goes with the scene.
 void AskForLine(Text question, Text whenEmpty, Routine (*send)(std::string), bool isStack)
 {
     const auto onInput = [whenEmpty, send](const std::string& typed) {

@@ -45,7 +45,9 @@ Routine SceneDungeon::LoadComplete()
 void SceneDungeon::EscapeEvent()
 {
     UIManager& windows = *UIManager::Instance();
-    if (windows.GetStackUIName() != NameOf(DungeonOf(type).result) && !windows.BackOutOfPopup())
+    if (windows.BackOutOfBox() || windows.GetStackUIName() == NameOf(DungeonOf(type).result))
+        return;
+    if (!windows.BackOutOfPopup())
         windows.sideMenu.CloseIfOpen();
 }
 

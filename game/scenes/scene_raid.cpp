@@ -56,10 +56,10 @@ Routine SceneOnlineRaid::LoadComplete()
     MultiManager::Instance()->LeaveForStage();
 }
 
-/// The back key closes the result, and does nothing before.
+/// The back key closes message boxes and the result, and does nothing else.
 void SceneOnlineRaid::EscapeEvent()
 {
-    if (IsOnlineRaidClearShown())
+    if (!UIManager::Instance()->BackOutOfBox() && IsOnlineRaidClearShown())
         UIManager::Instance()->CloseStackUI();
 }
 

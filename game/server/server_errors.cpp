@@ -123,7 +123,7 @@ void EndInAWhile(Ending how)
 
 void ShowLastBox(const Text& text, Ending how)
 {
-    UIManager::Instance()->ShowStringMessageBox({.text = text, .onOk = [how] { EndGame(how); }});
+    UIManager::Instance()->ShowStringMessageBox({.text = text, .onOk = [how] { EndGame(how); }, .endsGame = true});
 }
 
 void ShowUpdateBox(const Text& text)
@@ -141,7 +141,8 @@ void ShowUpdateBox(const Text& text)
                                                  .onOk = leaveFor(network.storePage),
                                                  .onCancel = leaveFor(network.communityPage),
                                                  .okText = Tr("업데이트"),
-                                                 .cancelText = Tr("카페이동")});
+                                                 .cancelText = Tr("카페이동"),
+                                                 .endsGame = true});
 }
 
 /// Without the server's first word the title has nothing to go on with, and a restart would only come back here.

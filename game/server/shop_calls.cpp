@@ -74,7 +74,8 @@ void ApplyPurchase(const PaymentInfo& payment)
     } else if (payment.retType == "nick") {
         UIManager::Instance()->ShowStringMessageBox(
             {.text = Tr("닉네임 변경권을 구매하셨습니다. 게임 재시작이 필요합니다."),
-             .onOk = [] { UIManager::Instance()->MoveIntro(); }});
+             .onOk = [] { UIManager::Instance()->MoveIntro(); },
+             .endsGame = true});
     }
 }
 

@@ -199,13 +199,12 @@ void SceneTitle::Terminate()
 void SceneTitle::EscapeEvent()
 {
     UIManager& ui = *UIManager::Instance();
-    const bool hasBox = ui.IsOpenUI(UIType::PopupSystem);
-    if (!hasBox && ui.IsOpenUI(UIType::PopupTerms))
-        return ui.FindComponent(UIType::PopupTerms)->ClosePopup();
-
-    // Until then, the buttons of a box may be the only way on.
-    if (canvas && canvas->IsWaitingForTouch())
-        hasBox ? ui.CloseUI(UIType::PopupSystem) : ui.ShowExitQuestion();
+    if (ui.BackOutOfBox())
+        return;
+    if (ui.IsOpenUI(UIType::PopupTerms))
+        ui.FindComponent(UIType::PopupTerms)->ClosePopup();
+    else if (canvas && canvas->IsWaitingForTouch())
+        ui.ShowExitQuestion();
 }
 
 } // namespace game

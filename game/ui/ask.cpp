@@ -18,7 +18,7 @@ Task<bool> Ask(SystemMessage message, bool isStack)
 
 Task<> TellAndEnd(Text text, Ending how)
 {
-    co_await Ask({std::move(text)});
+    co_await Ask({.text = std::move(text), .endsGame = true});
     World::Current().End(how);
 }
 

@@ -57,6 +57,12 @@ void UIPopup_System::ButtonCancel()
         answered.onCancel();
 }
 
+void UIPopup_System::BackOut()
+{
+    if (!shown.endsGame)
+        CloseUI();
+}
+
 SystemMessage UIPopup_System::CloseUI()
 {
     SystemMessage answered = std::move(shown);

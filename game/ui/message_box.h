@@ -14,6 +14,8 @@ public:
     void SetData(SystemMessage message);
     void ButtonOK();
     void ButtonCancel();
+    /// For the back key: closes it without an answer, if it may.
+    void BackOut();
 
     VIEWS(title, scroll, message, input, ok, cancel)
 

@@ -25,6 +25,8 @@ struct SystemMessage {
     std::function<void(const std::string&)> onInput;
     /// Once this is true the box closes by itself, without an answer.
     std::function<bool()> isMoot;
+    /// Whatever is answered ends or restarts the game, so the back key leaves it open.
+    bool endsGame = false;
 };
 
 } // namespace game

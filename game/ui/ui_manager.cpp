@@ -55,11 +55,19 @@ void UIManager::CommonEscapeEvent()
 
 bool UIManager::BackOutOfPopup()
 {
-    if (IsOpenUI(UIType::PopupSystem) && !IsStacked(UIType::PopupSystem))
+    if (BackOutOfBox())
         return true;
     if (StackUICount() == 0)
         return false;
     CloseStackUI();
+    return true;
+}
+
+bool UIManager::BackOutOfBox()
+{
+    if (!IsOpenUI(UIType::PopupSystem))
+        return false;
+    FindComponent<UIPopup_System>(UIType::PopupSystem)->BackOut();
     return true;
 }
 
@@ -75,7 +83,7 @@ void UIManager::ShowExitQuestion()
 
 void UIManager::ShowMessageBox(SystemMessage message, bool isStack)
 {
-    // A message that the back key must not close doesn't take over the place of one that it may.
+    // A message that has to outlast the scene doesn't take over the place of one that goes with it.
     if (!isStack && IsStacked(UIType::PopupSystem))
         CloseUI(UIType::PopupSystem);
     // Not sorted among the popups: its own order keeps it over loading screen and busy indicator, as the way out.
@@ -99,8 +107,9 @@ void UIManager::ShowConnectionLostBox()
 {
     sideMenu.CloseIfOpen(true);
     CloseUI(UIType::CanvasMainUI);
-    ShowStringMessageBox(
-        {.text = WithServerAddress(Tr("인터넷 연결 상태가 좋지 않습니다.")), .onOk = [this] { MoveIntro(); }});
+    ShowStringMessageBox({.text = WithServerAddress(Tr("인터넷 연결 상태가 좋지 않습니다.")),
+                          .onOk = [this] { MoveIntro(); },
+                          .endsGame = true});
 }
 
 void UIManager::ShowServerLockMessageBox()

@@ -14,11 +14,13 @@ class UIManager : public Singletons<UIManager>, public WindowStack {
 public:
     /// The back key of the town and the stage: the top popup, a menu, the chat panel, or else the game.
     void CommonEscapeEvent();
-    /// The back key's first task: closes the top popup. Also true while a message box that is not stacked is open, as
-    /// that has to be answered.
+    /// The back key's first task: closes the message box, or else the top popup.
     bool BackOutOfPopup();
+    /// The message box alone. Also true if it stays, because its answer ends the game.
+    bool BackOutOfBox();
 
-    // Message boxes. There is one box: each message takes the place of the one before, callbacks and all.
+    // Message boxes. There is one box: each message takes the place of the one before, callbacks and all. A change of
+    // scene closes it if it is stacked, as a question about that scene should be, and a notice should not.
     void ShowMessageBox(SystemMessage message, bool isStack = false);
     /// In the next frame at the earliest.
     void ShowStringMessageBox(SystemMessage message, double delayOpen = 0, bool isStack = false);

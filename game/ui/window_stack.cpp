@@ -14,6 +14,8 @@ constexpr int FirstBand = 120;
 constexpr int BandWidth = 20;
 
 constexpr std::array ShownBesideChat{UIType::PopupSystem, UIType::PopupToast, UIType::PopupChatBlock};
+/// Their layouts put them over every band, so they would hide a popup that opens by itself.
+constexpr std::array ClosedByPopups{UIType::PopupChatBlock, UIType::PopupTooltip};
 
 /// A window is made only once, and its template is nearly as large as itself, so the assets don't keep it.
 std::shared_ptr<const Template> ReadLayout(std::string_view name)
@@ -77,8 +79,11 @@ void WindowStack::Show(UIType type)
 void WindowStack::ShowPopup(UIType type, OpenOptions options)
 {
     // The chat goes first, or it would bring back the stick that the popup hides.
-    if (IsLoaded(type) && std::ranges::count(ShownBesideChat, type) == 0)
+    if (IsLoaded(type) && std::ranges::count(ShownBesideChat, type) == 0) {
         chatPanel.CloseIfOpen();
+        for (const UIType lying : ClosedByPopups)
+            CloseUI(lying);
+    }
     Show(type);
     if (!IsLoaded(type))
         return;

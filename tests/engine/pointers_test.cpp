@@ -1,4 +1,5 @@
 #include "engine/widget/hold.h"
+#include "engine/widget/scroll_view.h"
 #include "tests/support/widget_test.h"
 
 using namespace engine;
@@ -20,6 +21,7 @@ struct Presses : WidgetTest {
 
     Button& MakeButton()
     {
+        RunSeconds(0.5); // So that its first tap is not too hasty after the last button's.
         heard.clear();
         MakeCanvas(R"({"name": "Buy", "Rect": ["center", 200, 100], "Button": {}})");
         return Watch("Buy");
@@ -152,6 +154,116 @@ TEST_F(Presses, AHoldActsByItsClock)
         RunSeconds(2);
         EXPECT_EQ(frames.size(), 5) << "a new press acts again, and its release ends it";
     }
+}
+
+TEST_F(Presses, ATapThatEndsBeforeTheFirstTickActsOnceIfTheFingerIsLiftedOnTheButton)
+{
+    HoldToRepeat hold;
+    int acts = 0;
+    int successes = 0;
+    hold.onSuccess.Listen(world.Get<Pointers>(), [&] { ++successes; });
+    Button& button = MakeButton();
+    hold.Attach(button, HoldFromFirstTick, [&] {
+        ++acts;
+        hold.NoteSuccess();
+    });
+
+    Finger(Kind::Down, {});
+    Finger(Kind::Up, {500, 0});
+    Finger(Kind::Down, {});
+    button.Owner().SetActive(false);
+    button.Owner().SetActive(true);
+    Finger(Kind::Up, {});
+    EXPECT_EQ(acts, 0);
+
+    TapAt({});
+    RunSeconds(1);
+    EXPECT_EQ(acts, 1);
+    EXPECT_EQ(successes, 1);
+}
+
+/// Two buttons at one spot: "Buy" opens "Yes" over itself, which closes again.
+struct QuickHands : WidgetTest {
+    QuickHands()
+    {
+        MakeCanvas(
+            R"({"name": "List", "Rect": ["center", 400, 300], "ScrollView": {}, "children": [{"name": "Content", "Rect": {"height": 900},
+            "children": [{"name": "Buy", "Button": {}}, {"name": "Yes", "active": false, "Button": {}}]}]},
+            {"name": "Elsewhere", "Rect": ["left", 200, 200], "Button": {}})");
+        for (const std::string name : {"Buy", "Yes"}) {
+            Button& button = The<Button>(name);
+            button.onPress.Listen(button, [this, name] { heard += name + " "; });
+            button.onClick.Listen(button, [this, name] { The("Yes").Owner().SetActive(name == "Buy"); });
+        }
+    }
+
+    std::string heard;
+};
+
+TEST_F(QuickHands, ADoubleClickMeansOnlyWhatWasThereAtItsFirst)
+{
+    TapAt({});
+    TapAt({3, -2});
+    EXPECT_EQ(heard, "Buy ");
+    RunSeconds(0.5);
+    TapAt({});
+    TapAt({});
+    EXPECT_EQ(heard, "Buy Yes ") << "nor what the first has uncovered";
+}
+
+TEST_F(QuickHands, WhoeverClicksOnHasToRestFirst)
+{
+    TapAt({});
+    for (int more = 0; more < 5; ++more) {
+        RunSeconds(0.4);
+        The("Yes").Owner().SetActive(more < 3);
+        TapAt({});
+    }
+    EXPECT_EQ(heard, "Buy ") << "also once the first button is back";
+    RunSeconds(0.5);
+    TapAt({});
+    TapAt({});
+    EXPECT_EQ(heard, "Buy Buy ");
+}
+
+TEST_F(QuickHands, QuickTapsCountOnTheSameWidgetWhereTheyCostNothingAndAfterATapElsewhere)
+{
+    const Vec2 elsewhere = The("Elsewhere").OnScreen().Center();
+    The<Button>("Elsewhere").onPress.Listen(The<Button>("Elsewhere"), [this] { heard += "Elsewhere "; });
+    TapAt(elsewhere);
+    TapAt(elsewhere);
+    TapAt({});
+    Finger(Kind::Down, elsewhere, 1);
+    Finger(Kind::Up, elsewhere, 1);
+    TapAt({});
+    EXPECT_EQ(heard, "Elsewhere Elsewhere Buy Elsewhere ") << "what another finger does is no rest for this one";
+
+    TapAt(elsewhere);
+    TapAt({});
+    The<Button>("Buy").alwaysAnswers = true;
+    TapAt({});
+    EXPECT_EQ(heard, "Elsewhere Elsewhere Buy Elsewhere Elsewhere Yes Buy ");
+}
+
+TEST_F(QuickHands, AHastyTapCanStillBecomeADragAndADragIsNoTap)
+{
+    const auto flick = [this] {
+        Finger(Kind::Down, {});
+        Finger(Kind::Move, {0, 100});
+        Finger(Kind::Up, {0, 100});
+    };
+    ScrollView& list = The<ScrollView>("List");
+    TapAt({});
+    flick();
+    EXPECT_GT(list.Offset().y, 50);
+    EXPECT_EQ(heard, "Buy ");
+
+    RunSeconds(0.5);
+    flick();
+    The("Yes").Owner().SetActive(false);
+    list.ScrollTo({});
+    TapAt({});
+    EXPECT_EQ(heard, "Buy Yes Buy ") << "which is pressed until the list takes the drag";
 }
 
 struct Inspection : WidgetTest {

@@ -55,7 +55,7 @@ struct AccountTest : DrivenTest {
         const Answer<bool> answer;
         StartRoutine(
             [](Task<bool> call, Answer<bool> answer) -> Routine { answer(co_await call); }(std::move(call), answer));
-        Do("run 0.4");
+        Do("run 0.5");
         Play(commands);
         return Await(Game(), [](Answer<bool> answer) -> Task<bool> { co_return co_await answer; }(answer));
     }
@@ -139,7 +139,7 @@ TEST_F(AccountTest, OnlyAnUnbrokenHoldOfThreeSecondsDeletesTheAccountAndOnlyOnce
 TEST_F(AccountTest, ADeletionThatFailsSaysSoAndCanBeFinished)
 {
     SignIn();
-    Play({"refuse account/leave 500", "hold Hold 3.1", "until could not be deleted 1", "run 5"});
+    Play({"run 0.5", "refuse account/leave 500", "hold Hold 3.1", "until could not be deleted 1", "run 5"});
     EXPECT_EQ(Requests("user_leave"), 0);
 
     Play({"refuse user_leave 504", "hold Hold 3.1", "until could not be deleted 1", "run 5"});

@@ -260,6 +260,13 @@ TEST_F(RaidResult, PaysBeforeTheBoxIsOpenedAndShowsACardForEachReward)
     ExpectAfterCrash(1);
 }
 
+TEST_F(RaidResult, ComesOutOverTheListOfBlockedWords)
+{
+    Play({"tap MenuBtn", "run 0.5", "tap ChatBlock", "run 0.5", "read PopupChatBlock"});
+    Finish();
+    Play({"tap RewardBtn", "run 0.6", "read Cards"});
+}
+
 TEST_F(RaidResult, AMythicPrizeIsToldToTheWorld)
 {
     Game().MakeCurrent();

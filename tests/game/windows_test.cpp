@@ -126,13 +126,18 @@ TEST_F(WindowsTest, TheBackKeyClosesOneThingAfterAnotherAndThenAsksToQuit)
     EXPECT_TRUE(HasQuit());
 }
 
-TEST_F(WindowsTest, TheBackKeyLeavesABoxThatMustBeAnsweredAndWhatLiesUnderIt)
+TEST_F(WindowsTest, TheBackKeyClosesANoticeButNeitherWhatLiesUnderItNorABoxThatEndsTheGame)
 {
     Windows().OpenPopup(UIType::PopupBook, Stacked);
-    Windows().ShowMessageBox({.text = Raw("The connection is lost.")});
+    Windows().ShowMessageBox({.text = Raw("The connection is lost."), .endsGame = true});
     Play({"key back", "key back", "run 0.5"});
     EXPECT_TRUE(IsTextShown("The connection is lost."));
     Play({"tap Ok"});
+    EXPECT_TRUE(Windows().IsOpenUI(UIType::PopupBook));
+
+    Windows().ShowServerLockMessageBox();
+    Play({"until 시스템 점검 1", "key back"});
+    EXPECT_FALSE(Windows().IsOpenUI(UIType::PopupSystem));
     EXPECT_TRUE(Windows().IsOpenUI(UIType::PopupBook));
 }
 
