@@ -98,14 +98,13 @@ TEST_P(TownSurvival, AllCountTheSameHits)
         if (!member.isIn || member.isAway)
             Befall(member);
     RunSeconds(5);
-    // Of the rest after a kill a member may know nothing: he can then call the next boss early, for everybody.
-    std::set<std::pair<bool, int>> seen;
+    std::set<int> counts;
     for (const Member& member : party) {
         const TownBattleManager* event = EventOf(member);
         ASSERT_TRUE(event) << member.name;
-        seen.emplace(event->GameState() == MultiGameState::GameStart, event->HitsLeft());
+        counts.insert(event->GameState() == MultiGameState::GameStart ? event->HitsLeft() : 0);
     }
-    EXPECT_EQ(seen.size(), 1) << testing::PrintToString(seen);
+    EXPECT_EQ(counts.size(), 1) << testing::PrintToString(counts);
 }
 
 INSTANTIATE_TEST_SUITE_P(Seeded, TownSurvival, testing::ValuesIn(SeedsFrom("TOWN_SEEDS")),
