@@ -194,6 +194,7 @@ void RoomClient::Connection::Hear(const Welcome&)
 
 void RoomClient::Connection::Hear(const Farewell& farewell)
 {
+    // The service gives no reason, and would give none the next time either.
     if (farewell.cause == DisconnectCause::Other && !std::exchange(hasAskedWhy, true))
         InBackground(NetworkManager::API().TellIfShutOut());
     Close(farewell.cause);

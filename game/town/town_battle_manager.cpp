@@ -183,12 +183,12 @@ void TownBattleManager::ApplyGameState(MultiGameState state)
     gameState = state;
 
     phase.Stop();
-    if (state != GameStart)
-        missedScore.reset();
-    if (state == None || state == GameFinish) {
+    if (state != GameStart) {
         score = 0;
-        gameWaitTimer = 0;
+        missedScore.reset();
     }
+    if (state == None || state == GameFinish)
+        gameWaitTimer = 0;
     if (state != GameFinish)
         finishWaitTimer = 0;
     if (state != None)

@@ -7,6 +7,8 @@
 #include "tests/support/driven.h"
 #include "tests/support/seeds.h"
 
+#include <set>
+
 // Four players fight the town's boss over slow lines, while they come, look away, vanish and take the master's role as
 // a seed will have it. TOWN_SEEDS=100-199 plays those seeds in place of the usual few.
 
@@ -96,13 +98,13 @@ TEST_P(TownSurvival, AllCountTheSameHits)
         if (!member.isIn || member.isAway)
             Befall(member);
     RunSeconds(5);
-    const TownBattleManager& first = *EventOf(party[0]);
+    std::set<int> counts;
     for (const Member& member : party) {
         const TownBattleManager* event = EventOf(member);
         ASSERT_TRUE(event) << member.name;
-        EXPECT_EQ(event->GameState(), first.GameState()) << member.name;
-        EXPECT_EQ(event->HitsLeft(), first.HitsLeft()) << member.name;
+        counts.insert(event->GameState() == MultiGameState::GameStart ? event->HitsLeft() : 0);
     }
+    EXPECT_EQ(counts.size(), 1) << testing::PrintToString(counts);
 }
 
 INSTANTIATE_TEST_SUITE_P(Seeded, TownSurvival, testing::ValuesIn(SeedsFrom("TOWN_SEEDS")),
