@@ -4,7 +4,7 @@
 #include "engine/scene/view.h"
 #include "game/battle/arena.h"
 #include "game/battle/fighter_figure.h"
-#include "game/skills/skill_book.h"
+#include "game/battle/skill_book.h"
 
 namespace engine {
 class Body;

@@ -4,12 +4,12 @@
 #include "game/battle/fighter.h"
 #include "game/battle/hit_feedback.h"
 #include "game/battle/monster.h"
+#include "game/battle/skill_book.h"
 #include "game/core/sleep_state.h"
 #include "game/data/stats/attribute.h"
 #include "game/data/stats/damage.h"
 #include "game/hud/boss_bar.h"
 #include "game/hud/ui_control_manager.h"
-#include "game/skills/skill_book.h"
 
 namespace game {
 namespace {

@@ -3,9 +3,9 @@
 #include "engine/motion/collider.h"
 #include "engine/scene/template.h"
 #include "game/battle/fighter.h"
+#include "game/battle/skill_book.h"
 #include "game/core/constants.h"
 #include "game/core/rand_util.h"
-#include "game/skills/skill_book.h"
 
 namespace game {
 namespace {

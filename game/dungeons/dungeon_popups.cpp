@@ -10,9 +10,9 @@
 #include "game/flow/scene_move_manager.h"
 #include "game/hud/hud_messages.h"
 #include "game/hud/scene_moves.h"
-#include "game/hud/skill_slots.h"
 #include "game/hud/ui_control_manager.h"
 #include "game/server/day_rollover.h"
+#include "game/skills/skill_slots.h"
 #include "game/ui/popup_openers.h"
 
 namespace game {

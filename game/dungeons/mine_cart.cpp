@@ -5,12 +5,12 @@
 #include "game/battle/damage_manager.h"
 #include "game/battle/effect_object.h"
 #include "game/battle/hit_feedback.h"
+#include "game/battle/skill_book.h"
 #include "game/core/audio_manager.h"
 #include "game/core/constants.h"
 #include "game/core/rand_util.h"
 #include "game/data/stats/attribute.h"
 #include "game/data/stats/damage.h"
-#include "game/skills/skill_book.h"
 
 namespace game {
 namespace {

@@ -2,6 +2,7 @@
 
 #include "engine/draw/camera.h"
 #include "engine/scene/template.h"
+#include "game/battle/fight_controls.h"
 #include "game/battle/fighter.h"
 #include "game/battle/map_binding.h"
 #include "game/data/data_manager.h"
@@ -12,7 +13,6 @@
 #include "game/dungeons/mutation_result.h"
 #include "game/dungeons/mutation_rules.h"
 #include "game/hud/boss_bar.h"
-#include "game/hud/fight_controls.h"
 #include "game/hud/ui_control_manager.h"
 #include "game/server/network_manager.h"
 #include "game/skills/buffs.h"

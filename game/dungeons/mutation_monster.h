@@ -2,7 +2,7 @@
 
 #include "game/battle/monster.h"
 #include "game/data/tables/raid_tables.h"
-#include "game/dungeons/boss_attacks.h"
+#include "game/skills/boss_attacks.h"
 
 namespace game {
 

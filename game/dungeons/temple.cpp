@@ -2,6 +2,7 @@
 
 #include "engine/scene/template.h"
 #include "engine/widget/list_view.h"
+#include "game/battle/fight_controls.h"
 #include "game/battle/fighter.h"
 #include "game/core/amount_text.h"
 #include "game/core/audio_manager.h"
@@ -15,7 +16,6 @@
 #include "game/dungeons/floor_arena.h"
 #include "game/dungeons/floor_row.h"
 #include "game/hud/banners.h"
-#include "game/hud/fight_controls.h"
 #include "game/hud/scene_moves.h"
 #include "game/hud/ui_control_manager.h"
 #include "game/skills/skill_manager.h"

@@ -1,8 +1,8 @@
 #include "game/growth/skill_rules.h"
 
+#include "game/battle/skill_book.h"
 #include "game/core/constants.h"
 #include "game/data/tables/tables.h"
-#include "game/skills/skill_book.h"
 
 namespace game {
 

@@ -8,7 +8,6 @@
 #include "game/hud/boss_bar.h"
 #include "game/hud/event_boss_count.h"
 #include "game/hud/hud_messages.h"
-#include "game/hud/skill_slots.h"
 #include "game/hud/ui_control_manager.h"
 #include "game/raid/multi_manager.h"
 #include "game/raid/raid_absences.h"
@@ -17,6 +16,7 @@
 #include "game/raid/raid_standings.h"
 #include "game/raid/waiting_room.h"
 #include "game/rooms/room_visit.h"
+#include "game/skills/skill_slots.h"
 #include "game/ui/loading.h"
 #include "game/ui/ui_manager.h"
 

@@ -3,8 +3,8 @@
 #include "game/core/audio_manager.h"
 #include "game/core/rand_util.h"
 #include "game/data/tables/table_manager.h"
-#include "game/dungeons/boss_attacks.h"
 #include "game/raid/raid_monster.h"
+#include "game/skills/boss_attacks.h"
 
 namespace game {
 namespace {

@@ -2,8 +2,8 @@
 
 #include "engine/app/utf8.h"
 #include "engine/scene/template.h"
+#include "game/battle/fight_controls.h"
 #include "game/core/audio_manager.h"
-#include "game/hud/fight_controls.h"
 #include "game/hud/scene_moves.h"
 #include "game/hud/ui_control_manager.h"
 

@@ -7,22 +7,17 @@ from pathlib import Path
 
 ROOT = Path(__file__).resolve().parents[2]
 
-# From the ground up. A file includes its own floor and those below it.
-FLOORS = [
-    "engine",
-    "game/game.h game/core",
-    "game/data",
-    "game/ui",
-    "game/server game/account game/rooms game/flow",
-    "game/battle game/skills game/hud game/avatar",
-    "game/growth game/equipment game/gear game/dungeons game/shop game/rewards game/idle game/settings game/town"
-    " game/raid game/chat game/story game/ranking",
-    "game/scenes game/startup",
-    "backend",
-    "driver gallery",
-    "programs bench tests cmake",
-]
-FLOOR_OF = {room: floor for floor, rooms in enumerate(FLOORS) for room in rooms.split()}
+# From the ground up. A file includes its own room and those before it.
+ROOMS = """
+    engine
+    game/game.h game/core game/data game/ui
+    game/flow game/server game/account game/rooms
+    game/hud game/battle game/skills game/avatar
+    game/equipment game/gear game/growth game/chat game/shop game/rewards game/idle game/ranking
+    game/raid game/dungeons game/town game/story game/settings
+    game/startup game/scenes
+    backend gallery driver programs tests bench cmake
+""".split()
 
 INCLUDE = re.compile(r'^#include "([^"]+)"', re.MULTILINE)
 COMMENT_OR_TEXT = re.compile(r"""//[^\n]*|/\*.*?\*/|R"\(.*?\)"|"(?:\\.|[^"\\\n])*"|(?<!\w)'(?:\\.|[^'\\\n])'""", re.DOTALL)
@@ -39,7 +34,7 @@ def sources(*wings):
 
 
 def all_sources():
-    return sources(*{room.split("/")[0] for room in FLOOR_OF})
+    return sources(*{room.split("/")[0] for room in ROOMS})
 
 
 def room_of(path):
@@ -48,15 +43,14 @@ def room_of(path):
 
 
 def upward_includes(path, source):
-    floor = FLOOR_OF.get(room_of(path))
-    if floor is None:
-        yield f"{path}: its room is on no floor"
+    if room_of(path) not in ROOMS:
+        yield f"{path}: its room is not in the order of ROOMS"
         return
     for included in INCLUDE.findall(source):
-        if room_of(included) not in FLOOR_OF:
+        if room_of(included) not in ROOMS:
             yield f"{path}: {included} is in no room; name it from the top of the project"
-        elif FLOOR_OF[room_of(included)] > floor:
-            yield f"{path}: {included} lies on a higher floor"
+        elif ROOMS.index(room_of(included)) > ROOMS.index(room_of(path)):
+            yield f"{path}: {included} lies in a later room"
 
 
 def block_from(code, start):
@@ -118,7 +112,8 @@ class HouseTest(unittest.TestCase):
             ("engine/app/world.h", "game/game.h", 1),
             ("game/core/dates.cpp", "../data/records.h", 1),
             ("game/attic/box.cpp", "game/core/dates.h", 1),
-            ("game/hud/bar.cpp", "game/battle/player.h", 0),
+            ("game/hud/bar.cpp", "game/battle/player.h", 1),
+            ("game/battle/player.cpp", "game/hud/bar.h", 0),
             ("game/data/stats/damage.cpp", "game/core/rand_util.h", 0),
         ]
         for path, included, count in cases:

@@ -1,4 +1,4 @@
-#include "game/skills/skill_book.h"
+#include "game/battle/skill_book.h"
 
 #include "game/data/tables/table_manager.h"
 

@@ -1,4 +1,4 @@
-#include "game/dungeons/boss_attacks.h"
+#include "game/skills/boss_attacks.h"
 
 #include "engine/asset/assets.h"
 #include "engine/motion/collider.h"

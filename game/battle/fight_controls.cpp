@@ -1,4 +1,4 @@
-#include "game/hud/fight_controls.h"
+#include "game/battle/fight_controls.h"
 
 #include "engine/scene/template.h"
 #include "game/battle/fighter.h"

@@ -1,4 +1,4 @@
-#include "game/hud/buff_slot.h"
+#include "game/skills/buff_slot.h"
 
 #include "engine/scene/template.h"
 #include "engine/widget/tooltip.h"

@@ -1,4 +1,4 @@
-#include "game/hud/skill_slots.h"
+#include "game/skills/skill_slots.h"
 
 #include "engine/scene/template.h"
 #include "game/battle/battle_messages.h"

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/widget/toggle.h"
+#include "game/battle/skill_book.h"
 #include "game/hud/held_button.h"
 #include "game/hud/hud_panel.h"
-#include "game/skills/skill_book.h"
 
 namespace game {
 

@@ -3,8 +3,8 @@
 #include "engine/widget/clips.h"
 #include "engine/widget/image.h"
 #include "engine/widget/toggle.h"
+#include "game/battle/skill_book.h"
 #include "game/hud/hud_panel.h"
-#include "game/skills/skill_book.h"
 
 namespace game {
 

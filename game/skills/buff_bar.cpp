@@ -1,10 +1,10 @@
 #include "engine/scene/template.h"
 #include "engine/widget/button.h"
 #include "game/data/tables/table_manager.h"
-#include "game/hud/buff_slot.h"
 #include "game/hud/hud_panel.h"
 #include "game/hud/log_manager.h"
 #include "game/server/network_manager.h"
+#include "game/skills/buff_slot.h"
 #include "game/skills/buffs.h"
 
 namespace game {
