@@ -1,6 +1,7 @@
 #pragma once
 
 #include "backend/api/server_data.h"
+#include "game/data/wire/purse.h"
 
 namespace backend {
 

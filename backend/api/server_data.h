@@ -4,6 +4,7 @@
 #include "engine/asset/pack.h"
 #include "engine/record/json.h"
 #include "engine/record/lenient.h"
+#include "game/data/wire/purse.h"
 #include "game/data/wire/ranking.h"
 #include "game/data/wire/shop.h"
 #include "game/server/codec.h"

@@ -4,6 +4,7 @@
 #include "game/battle/battle_messages.h"
 #include "game/battle/drop_item.h"
 #include "game/core/amount_text.h"
+#include "game/core/constants.h"
 #include "game/core/plain_text.h"
 #include "game/core/sleep_state.h"
 #include "game/data/data_manager.h"

@@ -2,6 +2,7 @@
 
 #include "game/core/singletons.h"
 #include "game/data/wire/envelope.h"
+#include "game/data/wire/purse.h"
 #include "game/server/change.h"
 #include "game/server/codec.h"
 #include "game/server/server_errors.h"
