@@ -1,6 +1,7 @@
 #include "bench/session.h"
 #include "engine/widget/toggle.h"
 #include "game/data/tables/table_manager.h"
+#include "game/data/wire/purse.h"
 #include "game/growth/upgrade_rules.h"
 #include "game/hud/side_menu.h"
 #include "game/hud/ui_control_manager.h"
