@@ -1,3 +1,4 @@
+#include "game/data/wire/purse.h"
 #include "game/server/codec.h"
 
 #include <gmock/gmock.h>
