@@ -67,6 +67,7 @@ struct AccountTest : DrivenTest {
         EXPECT_TRUE(AnswerTo(Account().RODI_LoginByProvider(isApple), {choice}));
         PrefsUtil::SetString(StoredLogin::Id, Account().UserId(isApple));
         EXPECT_TRUE(Await(Game(), NetworkManager::API().Login(auth, Account().UserId(isApple))));
+        Do("run 0.5"); // What lies under the account's button takes no hasty tap.
         return PrefsUtil::GetString("UID", "");
     }
 
@@ -139,7 +140,7 @@ TEST_F(AccountTest, OnlyAnUnbrokenHoldOfThreeSecondsDeletesTheAccountAndOnlyOnce
 TEST_F(AccountTest, ADeletionThatFailsSaysSoAndCanBeFinished)
 {
     SignIn();
-    Play({"run 0.5", "refuse account/leave 500", "hold Hold 3.1", "until could not be deleted 1", "run 5"});
+    Play({"refuse account/leave 500", "hold Hold 3.1", "until could not be deleted 1", "run 5"});
     EXPECT_EQ(Requests("user_leave"), 0);
 
     Play({"refuse user_leave 504", "hold Hold 3.1", "until could not be deleted 1", "run 5"});
