@@ -6,12 +6,16 @@
 #include "engine/record/json.h"
 #include "engine/store/files.h"
 
+#include <fstream>
+
 namespace engine {
 namespace {
 
 namespace fs = std::filesystem;
 
 constexpr const char* IndexFile = "kept.json";
+/// It lies beside the packs while the game runs, so the next start finds it only after a crash.
+constexpr const char* RunMark = "running";
 constexpr double PatienceSeconds = 15;
 constexpr int Retries = 2;
 constexpr double RetrySpacingSeconds = 1;
@@ -56,8 +60,13 @@ Downloads::Downloads() : folder(World::Current().platform.dataFolder / "packs")
     }
     std::erase_if(kept, [](const auto& entry) { return !entry.second.IsWellFormed(); });
 
-    // A game that is killed while it writes a pack leaves megabytes that nothing names.
+    // A pack that has gone bad may have brought the game down, and would do so at each start.
     std::error_code noFolderYet;
+    if (fs::exists(folder / RunMark, noFolderYet))
+        for (auto& [label, pack] : kept)
+            pack.checkedAt = 0;
+
+    // A game that is killed while it writes a pack leaves megabytes that nothing names.
     for (const fs::path& file : fs::directory_iterator(folder, noFolderYet))
         if (file.filename() != IndexFile &&
             std::ranges::none_of(kept, [&](const auto& entry) { return FileOf(entry.second) == file; }))
@@ -67,6 +76,7 @@ Downloads::Downloads() : folder(World::Current().platform.dataFolder / "packs")
 Downloads::~Downloads()
 {
     LogFailureOf([this] { DropDamaged(); }, [] { return "checking the packs"; });
+    RemoveIfThere(folder / RunMark);
 }
 
 Task<int64_t> Downloads::PendingBytes(Labels labels)
@@ -81,6 +91,7 @@ Task<int64_t> Downloads::PendingBytes(Labels labels)
 
 Task<PackState> Downloads::Mount(Labels labels, std::function<void(DownloadProgress)> onProgress)
 {
+    std::ofstream(folder / RunMark);
     DownloadProgress progress{.totalBytes = co_await PendingBytes(labels)};
     const auto report = [&](size_t bytesOfThisPack) {
         if (onProgress)

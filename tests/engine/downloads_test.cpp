@@ -51,6 +51,20 @@ struct DownloadsTest : testing::Test {
         return start;
     }
 
+    /// What the game tidies away at its end stays.
+    void CrashGame()
+    {
+        const TemporaryFolder left;
+        {
+            World world({.dataFolder = data.path, .shippedPacks = PacksBesideProgram()});
+            server.Connect(world);
+            Await(world, world.Get<Downloads>().Mount({"ui"}));
+            copy(data.path, left.path, std::filesystem::copy_options::recursive);
+        }
+        copy(left.path, data.path,
+             std::filesystem::copy_options::recursive | std::filesystem::copy_options::skip_existing);
+    }
+
     std::vector<std::filesystem::path> KeptPacks() const
     {
         std::vector<std::filesystem::path> files;
@@ -147,23 +161,29 @@ TEST_F(DownloadsTest, APackThatWasDamagedOnDiskIsNeverUsed)
     EXPECT_EQ(StartGame().note, "good");
 }
 
-TEST_F(DownloadsTest, AnErrorRevealsDamageOfWhichTheDateTellsNothing)
+TEST_F(DownloadsTest, AnErrorOrACrashRevealsDamageOfWhichTheDateTellsNothing)
 {
+    const std::pair<const char*, std::function<void()>> ends[] = {
+        {"error",
+         [&] {
+             const LoggedErrors errors;
+             World world({.dataFolder = data.path, .shippedPacks = PacksBesideProgram()});
+             world.Get<Downloads>();
+             LogError("note.txt cannot be read");
+         }},
+        {"crash", [&] { CrashGame(); }},
+    };
     Offer(Tar("good"));
     StartGame();
     const std::filesystem::path file = KeptPacks().at(0);
-    const auto date = last_write_time(file);
-    Write(file, Tar("evil"));
-    last_write_time(file, date);
-
-    EXPECT_EQ(StartGame().note, "evil");
-    {
-        const LoggedErrors errors;
-        World world({.dataFolder = data.path, .shippedPacks = PacksBesideProgram()});
-        world.Get<Downloads>();
-        LogError("note.txt cannot be read");
+    for (const auto& [name, end] : ends) {
+        const auto date = last_write_time(file);
+        Write(file, Tar("evil"));
+        last_write_time(file, date);
+        EXPECT_EQ(StartGame().note, "evil");
+        end();
+        EXPECT_EQ(StartGame().note, "good") << name;
     }
-    EXPECT_EQ(StartGame().note, "good");
 }
 
 } // namespace
