@@ -12,6 +12,13 @@ namespace {
 constexpr std::string_view GuestIdKey = "SVC_TEST_GUEST_UUID";
 constexpr std::string_view GuestIdFile = "guest-id";
 
+constexpr size_t GuidLength = 36;
+
+bool IsGuid(std::string_view text)
+{
+    return text.size() == GuidLength && text.find_first_not_of("0123456789abcdef-") == text.npos;
+}
+
 } // namespace
 
 std::string NewGuid()
@@ -25,22 +32,21 @@ std::string NewGuid()
 Secret LastingId(SettingsStore& settings, std::string_view key, std::string_view fileName)
 {
     const std::filesystem::path file = World::Current().platform.dataFolder / fileName;
-    const auto twice = [](std::string_view id) { return fmt::format("{0}\n{0}\n", id); };
-    const std::string spare = ReadFile(file).value_or("");
-    const std::string spareId = spare.substr(0, spare.find('\n'));
+    const std::string spares = ReadFile(file).value_or("");
+    std::vector<std::string> copies{settings.Get<std::string>(key).value_or("")};
+    for (size_t at = 0; at < spares.size(); at += GuidLength + 1)
+        copies.push_back(spares.substr(at, GuidLength));
+    std::erase_if(copies, [](const std::string& copy) { return !IsGuid(copy); });
 
-    // A single letter that went bad would lead to another account, so of the three the two that agree are right.
-    std::string id = settings.Get<std::string>(key).value_or("");
-    if (!spareId.empty() && (id.empty() || spare == twice(spareId)))
-        id = spareId;
-    if (id.empty())
-        id = NewGuid();
+    // A single letter that went bad would lead to another account, so of three the two that agree are right.
+    const bool isOutvoted = copies.size() == 3 && copies[1] == copies[2];
+    const std::string id = copies.empty() ? NewGuid() : copies[isOutvoted ? 1 : 0];
 
     if (settings.Get<std::string>(key) != id) {
         settings.Set(key, id);
         settings.Save();
     }
-    if (spare != twice(id) && !WriteFileAtomically(file, twice(id)))
+    if (const std::string twice = fmt::format("{0}\n{0}\n", id); spares != twice && !WriteFileAtomically(file, twice))
         LogWarning("{}: the id is kept in the settings only", fileName);
     return Secret(id);
 }

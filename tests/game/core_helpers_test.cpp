@@ -146,14 +146,24 @@ TEST(SystemUtil, AGuestKeepsAnIdThatNoOtherInstallationHas)
     EXPECT_NE(idAt(other), id);
 
     const LoggedErrors errors;
+    const std::string zeros(100, '\0');
     for (const char* file : {"plain-settings.json", "guest-id", "plain-settings.json"}) {
         std::string wrongLetter = ReadFile(home.path / file).value();
-        wrongLetter.at(wrongLetter.find(id)) = 'x';
-        for (const std::string& damaged : {std::string("{"), wrongLetter}) {
+        char& letter = wrongLetter.at(wrongLetter.find(id));
+        letter = letter == '0' ? '1' : '0';
+        for (const std::string& damaged : {std::string("{"), wrongLetter, zeros}) {
             ASSERT_TRUE(WriteFileAtomically(home.path / file, damaged));
             EXPECT_EQ(idAt(home), id) << file << " is " << damaged;
         }
     }
+
+    std::set<std::string> newIds;
+    for (const TemporaryFolder* folder : {&home, &other}) {
+        for (const char* file : {"plain-settings.json", "guest-id"})
+            ASSERT_TRUE(WriteFileAtomically(folder->path / file, zeros));
+        newIds.insert(idAt(*folder));
+    }
+    EXPECT_EQ(newIds.size(), 2u) << "what is damaged alike leads to one account";
 }
 
 TEST(EventBus, AListenerHearsOneEventOfOneChannelWhileItLives)
