@@ -122,6 +122,12 @@ private:
     const std::vector<Ranker>& rankers;
 };
 
+/// A clock that steps back over midnight soon passes it again, but one that was further ahead had been wrong.
+bool IsYetToCome(const Call& call, const Board& board, const std::string& period)
+{
+    return period > StartOf(board.period, call.now + std::chrono::days(1));
+}
+
 void Post(Call& call, const Board& board, double score)
 {
     if (score <= 0)
@@ -130,8 +136,12 @@ void Post(Call& call, const Board& board, double score)
     call.database.Run(
         "INSERT INTO scores VALUES (?1, ?2, ?3, ?4) ON CONFLICT DO UPDATE SET score = ?4 WHERE score < ?4",
         {call.playerId, board.name, period, score});
-    if (board.bands)
-        call.player.unpaidRankings[board.name] = period;
+    if (!board.bands)
+        return;
+    // The period before that in which the player takes part has been paid.
+    std::string& unpaid = call.player.unpaidRankings[board.name];
+    if (unpaid < period || IsYetToCome(call, board, unpaid))
+        unpaid = period;
 }
 
 /// The weekly ranking is made when the week is over, and gives its bonus all through the next.
@@ -194,7 +204,8 @@ void PayRankingRewards(Call& call)
 
 void EnterStageRanking(Call& call)
 {
-    if (!call.player.unpaidRankings.contains(Stages.name))
+    const auto unpaid = call.player.unpaidRankings.find(Stages.name);
+    if (unpaid == call.player.unpaidRankings.end() || IsYetToCome(call, Stages, unpaid->second))
         PostStageScore(call, call.player.user.maxStage);
 }
 

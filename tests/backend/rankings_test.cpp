@@ -26,6 +26,8 @@ TEST_F(Rankings, ARaidScoreRanksTodayAndAllOfNextWeek)
     EXPECT_EQ(today.dayRaid.at(1).skinItem.at(0).skinName, "h_item3");
     EXPECT_EQ(ToJson(today.myRank), R"({"week":[],"day":[{"rank":"2","max":"200"}]})");
 
+    EXPECT_EQ(client.Load().user->maxRaid, 200);
+
     SetTime("2026-01-18 23:59:59");
     EXPECT_EQ(ToJson(client.Load().myRank), R"({"week":[{"rank":"2","max":"200"}],"day":[]})");
     EXPECT_EQ(Listed(Load().weekRaid), "1.Ace 2.Me 2.Bee 4.Cat ");
@@ -49,6 +51,26 @@ TEST_F(Rankings, TheBandThatWasShownIsPaidOnceWhenItsPeriodIsOver)
 
     SetTime("2026-01-27 00:00:00");
     EXPECT_EQ(MailedGoods(), "dia 500, dia 500, honor_coin 7") << "he was there, though he reached no further stage";
+}
+
+TEST_F(Rankings, AreNeitherPaidTwiceNorWithheldByAClockThatWasWrong)
+{
+    const auto mailedAt = [this](const char* time) {
+        SetTime(time);
+        client.Post("user_proc", {{"type", "stage_update"}, {"stage", "25"}, client.Secret("maxstage", "25")});
+        return MailedGoods();
+    };
+    EXPECT_EQ(mailedAt("2026-01-11 12:00:00"), "");
+    EXPECT_EQ(mailedAt("2026-01-12 00:00:03"), "dia 500");
+    EXPECT_EQ(mailedAt("2026-01-11 23:59:58"), "dia 500");
+    EXPECT_EQ(mailedAt("2026-01-12 00:00:01"), "dia 500");
+
+    SetTime("2027-01-01 12:00:00");
+    EXPECT_EQ(MailedGoods(), "dia 500") << "the first has expired";
+    SetTime("2026-01-20 12:00:00");
+    EXPECT_EQ(MailedGoods(), "dia 500");
+    SetTime("2026-01-27 12:00:00");
+    EXPECT_EQ(MailedGoods(), "dia 500, dia 500");
 }
 
 TEST(HandWrittenFiles, DoWithoutWhatIsMistyped)
