@@ -26,15 +26,8 @@ endif()
 
 find_program(CCACHE ccache)
 if(CCACHE)
-  # All copies of the project share the cache, wherever they are: objects and precompiled headers name its files from its
-  # root. So the cache ignores the options that say where that is, -Xclang with all that it takes among them. A precompiled
-  # header also names files of the build folder, which has to be the same one within each copy.
-  string(REPLACE "${PROJECT_SOURCE_DIR}/" "" build_folder "${PROJECT_BINARY_DIR}")
-  add_compile_options(-ffile-prefix-map=${PROJECT_SOURCE_DIR}=. -fdebug-compilation-dir=.
-                      "SHELL:-Xclang -fno-pch-timestamp -Xclang -relocatable-pch"
-                      "SHELL:-Xclang -isysroot -Xclang ${PROJECT_SOURCE_DIR}")
-  # Without the depend mode, a header that is saved while a build runs can leave a wrong object in the cache for good.
-  set(CMAKE_CXX_COMPILER_LAUNCHER
-      env CCACHE_DEPEND=1 CCACHE_SLOPPINESS=pch_defines,time_macros CCACHE_BASEDIR=${PROJECT_SOURCE_DIR} CCACHE_NOHASHDIR=1
-      "CCACHE_IGNOREOPTIONS=-Xclang -ffile-prefix-map=*" CCACHE_NAMESPACE=${build_folder} CCACHE_ABSSTDERR=1 ${CCACHE})
+  # Without the depend mode, a header that is saved while a build runs can leave a wrong object in the cache for good. The
+  # rest is what ccache asks for where headers are precompiled.
+  set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_DEPEND=1 CCACHE_SLOPPINESS=pch_defines,time_macros ${CCACHE})
+  add_compile_options("SHELL:-Xclang -fno-pch-timestamp")
 endif()
