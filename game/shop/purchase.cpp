@@ -43,10 +43,10 @@ struct BuyingRest {
     Ticks until = 0;
 };
 
-/// What is wrong in the catalogue, for the log; empty if all is well.
+/// What is wrong in the catalogue, for the log; empty if all is well. Real money is a price that nobody can pay here.
 std::string FaultOf(const Store& product)
 {
-    if (!PayType::Of(product.payType))
+    if (!PayType::Of(product.payType) && product.payType != RealMoney)
         return fmt::format("nobody takes the paytype \"{}\"", product.payType);
     for (const GameData::GoodsItem& line : product.item)
         if (!GameUtil::CanReceive(*TableManager::Instance(), line))
@@ -62,12 +62,13 @@ std::string_view RefusalOf(const Store& product)
     const std::optional<int64_t> price = PriceOf(product);
     if (!price)
         return "가격 정보에 문제가 있습니다.";
-    if (const std::string fault = FaultOf(product); !fault.empty()) {
+    const std::string fault = FaultOf(product);
+    if (!fault.empty())
         LogWarningOnce("Product {} is not for sale: {}", product.idx, fault);
+    const PayType* payType = PayType::Of(product.payType);
+    if (!fault.empty() || !payType)
         return "현재 구현된 기능이 아닙니다.";
-    }
-    const PayType& payType = *PayType::Of(product.payType);
-    return payType.Covers(*DataManager::Instance(), *price) ? "" : payType.shortage;
+    return payType->Covers(*DataManager::Instance(), *price) ? "" : payType->shortage;
 }
 
 /// Tells the player who is turned away.
