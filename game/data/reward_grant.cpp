@@ -91,12 +91,6 @@ const Currency* CurrencyOf(const GoodsItem& line)
 
 } // namespace
 
-bool IsKnownReward(const GoodsItem& line)
-{
-    constexpr std::string_view Others[] = {"", "equip", "costume", "artifact", "pet"};
-    return CurrencyOf(line) || std::ranges::count(Others, line.type) > 0;
-}
-
 void ReceiveGoodsItem(PlayerData& player, const Tables& tables, const GoodsItem& line, GoodsReceipt& receipt)
 {
     if (const Currency* currency = CurrencyOf(line))
@@ -107,7 +101,7 @@ void ReceiveGoodsItem(PlayerData& player, const Tables& tables, const GoodsItem&
         ReceiveCostume(player, line, receipt);
     else if (line.type == "artifact")
         ReceiveArtifactPieces(player, tables, line, receipt);
-    else if (!IsKnownReward(line))
+    else if (!line.type.empty() && line.type != "pet") // A pet may be named, and is never given.
         LogWarning("A reward has the type {}, which nobody grants", line.type);
 }
 
@@ -121,7 +115,7 @@ GoodsReceipt ReceiveGoodsItems(PlayerData& player, const Tables& tables, std::sp
 
 bool CanReceive(const Tables& tables, const GoodsItem& line)
 {
-    if (const Currency* currency = Currency::Rewarded(line.type))
+    if (const Currency* currency = CurrencyOf(line))
         return IsGivenWhole(*currency) ? ParseNumber<int64_t>(line.count).has_value()
                                        : ParseNumber<double>(line.count).has_value();
     if (line.type == "equip")

@@ -20,9 +20,6 @@ struct GoodsReceipt {
 
 namespace GameUtil {
 
-/// Whether this version of the game knows its type. A pet may be named, and is never given.
-bool IsKnownReward(const GameData::GoodsItem& line);
-
 /// Gives the player one line of a reward. A line that makes no sense changes no record.
 void ReceiveGoodsItem(PlayerData& player, const Tables& tables, const GameData::GoodsItem& line, GoodsReceipt& receipt);
 GoodsReceipt ReceiveGoodsItems(PlayerData& player, const Tables& tables, std::span<const GameData::GoodsItem> lines);

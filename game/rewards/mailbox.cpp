@@ -64,6 +64,14 @@ SpriteName IconOf(const std::vector<GoodsItem>& lines)
     return GoodsIcon(*TableManager::Instance(), first.type, first.code);
 }
 
+/// Whether it names what only a later version of the game can have. That never mends a count that cannot be read.
+bool HoldsUnknownGoods(const Post& mail)
+{
+    return std::ranges::any_of(mail.item, [](const GoodsItem& line) {
+        return !line.type.empty() && !GameUtil::CanReceive(*TableManager::Instance(), {line.type, line.code, "1"});
+    });
+}
+
 void ShowExpiredAlertMessage(size_t expired, size_t all)
 {
     const Text message =
@@ -163,9 +171,8 @@ private:
         const size_t all = mails.size();
         if (const size_t expired = std::erase_if(mails, [](const Post& mail) { return TimeLeft(mail).count() <= 0; }))
             ShowExpiredAlertMessage(expired, all);
-        // The server forgets a mail once it is claimed, so what a later version may know how to grant is left with it.
-        if (std::erase_if(mails,
-                          [](const Post& mail) { return !std::ranges::all_of(mail.item, GameUtil::IsKnownReward); }))
+        // The server forgets a mail once it is claimed, so what this version cannot grant is left with it.
+        if (std::erase_if(mails, HoldsUnknownGoods))
             TellRefusal("현재 구현된 기능이 아닙니다.");
         std::ranges::reverse(mails); // The server takes the oldest first.
         while (!mails.empty()) {

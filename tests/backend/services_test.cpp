@@ -113,7 +113,7 @@ TEST(ServerFiles, AgreeWithTheClientsTables)
 {
     const auto expectCreditable = [](const backend::GoodsList& goods) {
         for (const GoodsItem& line : goods)
-            EXPECT_TRUE(GameUtil::CanReceive(RealTables(), line)) << ToJson(line);
+            EXPECT_TRUE(line.type != "money" && GameUtil::CanReceive(RealTables(), line)) << ToJson(line);
     };
     const auto gifts = ReadServerFile<backend::GiftsFile>();
     for (const backend::Letter& letter : gifts.welcome)

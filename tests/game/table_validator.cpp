@@ -148,9 +148,10 @@ struct Validator {
         return row ? static_cast<int>(row->value1) : 0;
     }
 
+    /// Goods in the words of a price would arrive, but the screens can't picture them.
     void Reward(std::string_view from, const std::string& type, const std::string& code, double count)
     {
-        const bool isKnown = GameUtil::CanReceive(tables, GameUtil::RewardLine(type, code, count));
+        const bool isKnown = type != "money" && GameUtil::CanReceive(tables, GameUtil::RewardLine(type, code, count));
         Require(isKnown && count > 0, "{} cannot pay {} of {}/{}", from, count, type, code);
     }
 
