@@ -1,3 +1,4 @@
+#include "backend/api/envelope.h"
 #include "backend/api/server_data.h"
 #include "engine/asset/manifest.h"
 #include "engine/store/files.h"
@@ -131,7 +132,9 @@ TEST(ServerFiles, AgreeWithTheClientsTables)
     for (const backend::Product& product : shop.products) {
         expectCreditable(product.item);
         EXPECT_TRUE(PayType::Of(product.payType)) << product.payType;
-        EXPECT_TRUE(!product.item.empty() || !product.grant.empty()) << product.idx << " is empty";
+        const bool sellsGoods = product.grant.empty() || product.grant == "post";
+        const bool isSpentBuff = backend::IsBuff(product.grant) && product.days <= 0;
+        EXPECT_FALSE(sellsGoods ? product.item.empty() : isSpentBuff) << product.idx << " is empty";
         EXPECT_EQ(std::ranges::count(shop.products, product.idx, &Store::idx), 1) << product.idx;
         client.Save(
             {client.Money({.gold = 1e6, .diamond = 1e6, .event2Coin = 9999, .mileage = 9999, .honorCoin = 9999})});
