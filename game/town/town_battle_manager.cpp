@@ -117,7 +117,7 @@ int TownBattleManager::MaxScore() const
 
 float TownBattleManager::RestSecondsLeft() const
 {
-    return std::max(FinishWaitTime - finishWaitTimer, 0.0f);
+    return std::max<float>(FinishWaitTime - ToSeconds(Time().real - restBegan), 0);
 }
 
 /// A newcomer counts the hits that come after his entry, and is told of those before it.
@@ -163,7 +163,7 @@ void TownBattleManager::RPC_BossSummon(int)
 void TownBattleManager::SetGameState(MultiGameState state)
 {
     // The others hear of the state before they see what it brings, such as the boss.
-    if (IsMine())
+    if (IsMine() && state != gameState)
         stateCall.Send(*this, static_cast<int>(state));
     ApplyGameState(state);
 }
@@ -189,8 +189,9 @@ void TownBattleManager::ApplyGameState(MultiGameState state)
     }
     if (state == None || state == GameFinish)
         gameWaitTimer = 0;
-    if (state != GameFinish)
-        finishWaitTimer = 0;
+    // It also begins while this player is away.
+    if (state == GameFinish)
+        restBegan = RoomClient::Main().EventTime();
     if (state != None)
         phase.Restart(state == GameWait ? CountDown() : state == GameStart ? Fight() : Rest());
 }
@@ -231,13 +232,11 @@ Routine TownBattleManager::Fight()
     SetGameState(GameFinish);
 }
 
-/// It also begins and goes on while this player is away.
 Routine TownBattleManager::Rest()
 {
-    const Ticks start = RoomClient::Main().EventTime() - ToTicks(finishWaitTimer);
     do
         co_await NextFrame();
-    while ((finishWaitTimer = ToSeconds(Time().real - start)) < FinishWaitTime);
+    while (RestSecondsLeft() > 0);
     SetGameState(None);
 }
 
@@ -267,11 +266,13 @@ void TownBattleManager::RPC_InitBattleInfoRequest(int)
 
 void TownBattleManager::InitBattleInfo(int actorNumber, int scoreAtEntry)
 {
-    infoCall.SendTo(actorNumber, *this, static_cast<int>(gameState), scoreAtEntry, gameWaitTimer, finishWaitTimer);
+    infoCall.SendTo(actorNumber, *this, static_cast<int>(gameState), scoreAtEntry, gameWaitTimer,
+                    FinishWaitTime - RestSecondsLeft());
 }
 
-/// How far the event has come is the master's to tell, and only once. Of the hits anyone may tell, as anyone could make
-/// himself the master for it. All count those before the same entry, so the largest number lacks the fewest.
+/// How far the event has come is the master's to tell, and only once; but one who has become the master while all
+/// others were away learns it from them. Of the hits anyone may tell, as anyone could make himself the master for it.
+/// All count those before the same entry, so the largest number lacks the fewest.
 void TownBattleManager::RPC_InitBattleInfo(int number, int scoreAtEntry, float initGameWaitTimer,
                                            float initFinishWaitTimer)
 {
@@ -279,11 +280,13 @@ void TownBattleManager::RPC_InitBattleInfo(int number, int scoreAtEntry, float i
         missedScore = std::clamp(scoreAtEntry, *missedScore, MaxScore());
     const std::optional<MultiGameState> state = StateOf(number);
     const bool isFromMaster = RoomCallBase::Sender() == RoomClient::Main().MasterActorNumber();
-    if (!state || !isFromMaster || std::exchange(isInitBattleInfo, true))
+    const bool knowsNothing = IsMine() ? missedScore && gameState == None : isFromMaster && !isInitBattleInfo;
+    if (!state || !knowsNothing)
         return;
+    isInitBattleInfo = true;
     gameWaitTimer = std::clamp(initGameWaitTimer, 0.0f, GameWaitTime);
-    finishWaitTimer = std::clamp(initFinishWaitTimer, 0.0f, FinishWaitTime);
-    ApplyGameState(*state);
+    SetGameState(*state);
+    restBegan -= ToTicks(std::clamp(initFinishWaitTimer, 0.0f, FinishWaitTime));
 }
 
 } // namespace game

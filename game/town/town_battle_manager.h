@@ -71,8 +71,8 @@ private:
     int score = 0; ///< The hits on the boss that were counted here.
     /// Those before this player's entry, as far as he has been told. None for a boss that he has seen come.
     std::optional<int> missedScore = 0;
-    float gameWaitTimer = 0;       ///< How much of the countdown is over.
-    float finishWaitTimer = 0;     ///< How much of the rest is over.
+    float gameWaitTimer = 0; ///< How much of the countdown is over.
+    Ticks restBegan = 0;
     bool isInitBattleInfo = false; ///< This copy knows how far the event has come.
     bool hasToldOfLock = false;
     std::set<int> answered; ///< The members who have asked since the master last changed.

@@ -143,6 +143,27 @@ TEST_F(TownEvent, WhoeverCameWhileAllWereAwayLearnsOfTheEarlierHitsAndSoDoThoseW
         EXPECT_EQ(EventOf(name).HitsLeft(), EventOf(name).MaxScore() - 45) << name;
 }
 
+TEST_F(TownEvent, WhoeverComesWhileTheOnlyOneIsAwaySharesHisCountdownAndHisRest)
+{
+    const auto comeWhileAnnIsAway = [this] {
+        Play({"client Ann", "background"});
+        Enter("Bob");
+        Play({"client Ann", "foreground", "run 6"});
+    };
+    Play({"client Bob", "go BattleScene", "run 5"});
+    EventOf("Ann").BossSummon();
+    RunSeconds(1);
+    comeWhileAnnIsAway();
+    EXPECT_EQ(BossesSeenBy("Ann"), 1);
+    EXPECT_EQ(BossesSeenBy("Bob"), 1);
+
+    Finish("Bob");
+    Play({"go BattleScene", "run 20"});
+    comeWhileAnnIsAway();
+    EXPECT_EQ(EventOf("Bob").GameState(), GameFinish);
+    EXPECT_NEAR(EventOf("Bob").RestSecondsLeft(), EventOf("Ann").RestSecondsLeft(), 0.5);
+}
+
 TEST_F(TownEvent, ANewcomerSharesTheRestAfterWhichTheBossCanBeCalledAgain)
 {
     Summon("Ann");
