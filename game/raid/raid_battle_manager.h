@@ -5,6 +5,8 @@
 #include "game/raid/raid_member.h"
 #include "game/rooms/multi_game_state.h"
 
+#include <set>
+
 namespace game {
 
 /// One wave of the raid's level, as the tables and the map describe it.
@@ -52,6 +54,8 @@ public:
     void AddMonsterCount() { ++monsterTotalCount; }
     /// What a hit has really taken off a monster.
     void DamageTotalMonsterHp(double damage);
+    /// On the master: a defense monster gets through, and takes its time off every member's clock.
+    void ReductionTime(int viewId);
 
 private:
     template <class... Args>
@@ -85,6 +89,7 @@ private:
     void ShowMapOf(const OnlineRaidWaveInfo& wave) const;
     Task<> LineUp(int forRound, OnlineRaidPlayerState step);
     void OnWavePlayerSpawn(int forRound);
+    void OnReductionTime(int viewId, float seconds);
 
     static const Call<int> gameStateCall;
     static const Call<float> gameWaitCountCall;
@@ -92,6 +97,7 @@ private:
     static const Call<bool, float> endCall;
     static const Call<int> startRoundCall;
     static const Call<int> wavePlayerSpawnCall;
+    static const Call<int, float> reductionCall;
 
     TableData::MultiRaidInfo multiRaidInfo;
     std::vector<OnlineRaidWaveInfo> waves; ///< Without any, this copy does nothing.
@@ -111,6 +117,7 @@ private:
     int monsterTotalCount = 0;
     double maxMonsterHp = 0;
     double currMonsterHp = 0;
+    std::set<int> gotThrough; ///< The views of the monsters that have taken their time.
 
     RoutineGroup gameWait{this};
     RoutineGroup waveRoutine{this};

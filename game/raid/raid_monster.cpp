@@ -5,8 +5,6 @@
 #include "game/battle/effect_object.h"
 #include "game/core/rand_util.h"
 #include "game/data/tables/table_manager.h"
-#include "game/hud/boss_bar.h"
-#include "game/hud/ui_control_manager.h"
 #include "game/raid/raid_battle_manager.h"
 
 namespace game {
@@ -39,9 +37,6 @@ COMPONENT(RaidDefMonsterTriggerControl);
 
 const RoomCall<NetworkMonster, Vec2> NetworkMonster::goalCall{"SetNavGoal", To::Others, From::Controller,
                                                               &NetworkMonster::SetNavGoal};
-/// At once, as the marcher is often gone before the call could come back to the master, whose clock would then run on.
-const RoomCall<NetworkDefMonster, float> NetworkDefMonster::reductionCall{
-    "RPC_ReductionTime", To::AllAtOnce, From::Controller, &NetworkDefMonster::RPC_ReductionTime};
 
 void NetworkMonster::OnCreated()
 {
@@ -135,15 +130,8 @@ Vec2 NetworkDefMonster::GetRandomNavGal() const
 
 void NetworkDefMonster::ReductionTime()
 {
-    if (const OnlineRaidWaveInfo* wave = RunningWave(); wave && !isReductionTime && IsMine())
-        reductionCall.Send(*this, wave->reduction);
-}
-
-void NetworkDefMonster::RPC_ReductionTime(float seconds)
-{
-    const OnlineRaidWaveInfo* wave = RunningWave();
-    if (wave && seconds > 0 && !std::exchange(isReductionTime, true))
-        Hud<BossBar>().MinusAdventTimer(std::min(seconds, wave->reduction));
+    if (OnlineRaidBattleManager* raid = OnlineRaidBattleManager::Instance(); raid && IsMine())
+        raid->ReductionTime(Owner().Get<RoomView>()->ViewId());
 }
 
 } // namespace game

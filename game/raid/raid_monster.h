@@ -43,11 +43,6 @@ public:
 private:
     Vec2 GetRandomNavGal() const override;
     void OnGoalReached() override { Fall(); }
-    void RPC_ReductionTime(float seconds);
-
-    static const RoomCall<NetworkDefMonster, float> reductionCall;
-
-    bool isReductionTime = false; ///< It has taken its time.
 };
 
 } // namespace game

@@ -60,6 +60,10 @@ bool HasMasterEndedWave()
 const Raid::Call<int> Raid::startRoundCall{"RPC_StartRound", To::AllBuffered, From::Controller, &Raid::OnStartRound};
 const Raid::Call<int> Raid::wavePlayerSpawnCall{"RPC_WavePlayerSpawn", To::AllBuffered, From::Controller,
                                                 &Raid::OnWavePlayerSpawn};
+/// On the raid's own object, as the monster is often gone before the call comes back to the master. And not at once, as
+/// he may have lost the role: then the next master sends it.
+const Raid::Call<int, float> Raid::reductionCall{"RPC_ReductionTime", To::All, From::Controller,
+                                                 &Raid::OnReductionTime};
 
 bool OnlineRaidBattleManager::InitWaveInfo()
 {
@@ -188,6 +192,19 @@ void OnlineRaidBattleManager::DamageTotalMonsterHp(double damage)
         return;
     currMonsterHp = std::max(0.0, currMonsterHp - damage);
     Hud<BossBar>().SetBossGaugeUpdate(currMonsterHp / maxMonsterHp);
+}
+
+void OnlineRaidBattleManager::ReductionTime(int viewId)
+{
+    if (const OnlineRaidWaveInfo* wave = CurWaveInfo())
+        reductionCall.Send(*this, viewId, wave->reduction);
+}
+
+void OnlineRaidBattleManager::OnReductionTime(int viewId, float seconds)
+{
+    const OnlineRaidWaveInfo* wave = CurWaveInfo();
+    if (wave && seconds > 0 && gotThrough.insert(viewId).second)
+        Hud<BossBar>().MinusAdventTimer(std::min(seconds, wave->reduction));
 }
 
 void OnlineRaidBattleManager::ShowMapOf(const OnlineRaidWaveInfo& wave) const

@@ -161,14 +161,17 @@ TEST_F(RaidMonsters, AMarcherWhoGetsThroughTakesItsTimeOnceFromEveryClock)
     const double start = Time().Seconds();
     ASSERT_TRUE(Await("Bo", [] { return Enemy()->Position().y < -1.6f; }));
     As("Ann");
-    Send("RPC_ReductionTime", float{Reduction});
+    OnlineRaidBattleManager::Instance()->ReductionTime(Enemy()->Owner().Get<RoomView>()->ViewId());
     ASSERT_TRUE(Await("Bo", [] { return !Enemy(); }));
     const double expected = left - Reduction - (Time().Seconds() - start);
     for (const std::string& member : party)
         EXPECT_NEAR(SecondsLeft(member), expected, 1) << member;
 }
 
-TEST_F(RaidMonsters, AMarcherTakesItsTimeFromTheMastersClockTooThoughItIsGoneBeforeHisCallCouldComeBack)
+/// Whether the master loses the role just before a marcher gets through.
+struct RaidMarchers : RaidMonsters, testing::WithParamInterface<bool> {};
+
+TEST_P(RaidMarchers, TakeTheirTimeOnceFromEveryClockThoughTheyAreGoneBeforeTheMastersCallHasComeBack)
 {
     ASSERT_NO_FATAL_FAILURE(Meet(Marcher));
     RunSeconds(3);
@@ -176,9 +179,16 @@ TEST_F(RaidMonsters, AMarcherTakesItsTimeFromTheMastersClockTooThoughItIsGoneBef
         As(member);
         Do("lag 1");
     }
-    ASSERT_TRUE(Await("Bo", [] { return !Enemy(); }));
-    EXPECT_NEAR(SecondsLeft("Ann"), SecondsLeft("Bo"), 1);
+    ASSERT_TRUE(Await("Ann", [] { return Enemy()->Position().y < -1.6f; }));
+    if (GetParam())
+        Play({"background", "foreground"});
+    const double before = SecondsLeft("Ann");
+    RunSeconds(8);
+    EXPECT_NEAR(SecondsLeft("Ann"), before - 8 - Reduction, 1);
+    EXPECT_NEAR(SecondsLeft("Bo"), SecondsLeft("Ann"), 1);
 }
+
+INSTANTIATE_TEST_SUITE_P(Masters, RaidMarchers, testing::Bool());
 
 TEST_F(RaidMonsters, TheQuakeFollowsItsWarningAndShocksWhoeverStandsInIt)
 {
