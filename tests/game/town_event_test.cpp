@@ -269,6 +269,17 @@ TEST_F(TownEvent, TheMasterCannotBeMadeToAnswerWithoutEnd)
     EXPECT_LT(RoomClient::Main().Traffic().sentBytes - sentBefore, 1000);
 }
 
+TEST_F(TownEvent, AMasterWhoCallsTheCountdownInTheMiddleOfAFightSetsNoneAgainstAnother)
+{
+    Summon("Ann");
+    Strike("Ann", 40);
+    RunSeconds(0.3);
+    Enter("Cyd");
+    Forge(EventOf("Ann"), "RPC_SetGameState", static_cast<int>(GameWait));
+    RunSeconds(4);
+    EXPECT_EQ(EventOf("Bob").HitsLeft(), EventOf("Cyd").HitsLeft());
+}
+
 TEST_F(TownEvent, ForgedCallsChangeNothingOrStayInBounds)
 {
     // Only the master is believed.
