@@ -88,6 +88,7 @@ Task<Reply<>> NetworkBehaviour::DeleteAccountReq()
     const auto reply = co_await SendPost({Endpoint::UserLeave, form});
     if (!reply)
         co_return reply.Error();
+    // The transport lets this pass only where an earlier attempt may have been obeyed.
     const bool hadBeenDone = reply->ecode == ServerCode::NoSuchLogin;
     if (!IsSuccess(*reply) && !hadBeenDone)
         co_return NetworkError{.statusECode = reply->ecode};
