@@ -25,6 +25,17 @@ void FightPicture(benchmark::State& state)
 }
 BENCHMARK(FightPicture)->Iterations(MeasuredFrames)->Unit(benchmark::kMillisecond);
 
+/// All but the margins of the fight is hidden.
+void PictureBehindThePage(benchmark::State& state)
+{
+    Session session;
+    session.Do("tap Store");
+    session.Do("run 1");
+    for (auto _ : state)
+        session.Picture();
+}
+BENCHMARK(PictureBehindThePage)->Iterations(MeasuredFrames)->Unit(benchmark::kMillisecond);
+
 void HourWithoutPictures(benchmark::State& state)
 {
     Session session;

@@ -2,6 +2,7 @@
 
 #include <atomic>
 #include <cstring>
+#include <ranges>
 #include <thread>
 
 // SDL's software renderer would do, but it tints and blends a pixel at a time and turns pictures with ragged edges.
@@ -133,22 +134,24 @@ private:
 /// Reads a scaled or turned bitmap, row by row of the picture.
 class Sampler {
 public:
-    Sampler(const Bitmap& bitmap, const Affine& place)
+    /// Rows are counted from the column `left`, so that a part of one has the very pixels of the whole.
+    Sampler(const Bitmap& bitmap, const Affine& place, int left)
         : bitmap(bitmap),
+          left(left),
           corner(place.origin),
           back(Affine{place.xAxis, place.yAxis, {}}.Inverse()),
           hardEdges(IsUpright(place))
     {}
 
-    void ReadRow(int left, int y, Pixel* to, int count) const
+    void ReadRow(int begin, int y, Pixel* to, int count) const
     {
         constexpr Vec2 Middle{0.5f, 0.5f};
         const auto fixed = [](float value) { return std::llrint(value * (1 << FixedBits)); };
         const Vec2 start = back * (Vec2{float(left), float(y)} - corner + Middle) - Middle;
-        int64_t u = fixed(start.x);
-        int64_t v = fixed(start.y);
         const int64_t uStep = fixed(back.xAxis.x);
         const int64_t vStep = fixed(back.xAxis.y);
+        int64_t u = fixed(start.x) + (begin - left) * uStep;
+        int64_t v = fixed(start.y) + (begin - left) * vStep;
         for (int x = 0; x < count; ++x, u += uStep, v += vStep)
             to[x] = Between(u, v);
     }
@@ -197,6 +200,7 @@ private:
     }
 
     const Bitmap& bitmap;
+    int left;
     Vec2 corner;
     Affine back;
     bool hardEdges; ///< So that upright pieces join without a seam.
@@ -210,12 +214,25 @@ bool IsMirroring(const Affine& place)
            corner == Vec2{std::round(corner.x), std::round(corner.y)};
 }
 
-void Lay(const Stamp& stamp, const PixelRect& area, RasterTarget target, Pixel* spareRow)
+/// A part of a stamp that is seen; without a stamp, of the black behind all.
+struct Piece {
+    const Stamp* stamp;
+    PixelRect area;
+};
+
+void Lay(const Piece& piece, RasterTarget target, Pixel* spareRow)
 {
-    const Bitmap& bitmap = *stamp.bitmap;
-    const Blender blender(stamp.shade);
+    const PixelRect& area = piece.area;
     const int count = area.Width();
     const auto below = [&](int y) { return target.pixels + y * target.stride + area.left; };
+    if (!piece.stamp) {
+        for (int y = area.top; y < area.bottom; ++y)
+            std::fill_n(below(y), count, OpaqueBlack);
+        return;
+    }
+    const Stamp& stamp = *piece.stamp;
+    const Bitmap& bitmap = *stamp.bitmap;
+    const Blender blender(stamp.shade);
 
     if (stamp.place == Affine{.origin = stamp.place.origin}) {
         const PixelRect whole = AreaOf(bitmap, stamp.place);
@@ -240,7 +257,7 @@ void Lay(const Stamp& stamp, const PixelRect& area, RasterTarget target, Pixel* 
         return;
     }
 
-    const Sampler sampler(bitmap, stamp.place);
+    const Sampler sampler(bitmap, stamp.place, stamp.area.left);
     // The middle of every panel is one column, drawn wide.
     const bool isColumn = bitmap.width == 1 && IsUpright(stamp.place);
     for (int y = area.top; y < area.bottom; ++y) {
@@ -259,39 +276,43 @@ bool HidesColumns(const Stamp& stamp, const PixelRect& band)
            IsUpright(stamp.place) && stamp.shade.tint.a == 255 && !stamp.shade.additive;
 }
 
-/// The fewest of the topmost stamps that cover the whole band between them, as the pieces of a backdrop do. Empty if
-/// even all of them leave a gap.
-std::span<const Stamp* const> Covering(std::span<const Stamp* const> stamps, const PixelRect& band)
+/// What the cover leaves of the gaps, each as high as the band.
+std::vector<PixelRect> Without(const PixelRect& cover, std::span<const PixelRect> gaps)
 {
-    std::vector<PixelRect> covers; // From left to right.
-    for (size_t first = stamps.size(); first-- > 0;) {
-        if (!HidesColumns(*stamps[first], band))
-            continue;
-        const PixelRect& area = stamps[first]->area;
-        covers.insert(std::ranges::upper_bound(covers, area.left, {}, &PixelRect::left), area);
-        int reach = band.left;
-        for (const PixelRect& cover : covers)
-            if (cover.left <= reach)
-                reach = std::max(reach, cover.right);
-        if (reach >= band.right)
-            return stamps.subspan(first);
+    std::vector<PixelRect> rest;
+    for (const PixelRect& gap : gaps) {
+        if (cover.left > gap.left)
+            rest.push_back({gap.left, gap.top, std::min(gap.right, cover.left), gap.bottom});
+        if (cover.right < gap.right)
+            rest.push_back({std::max(gap.left, cover.right), gap.top, gap.right, gap.bottom});
     }
-    return {};
+    return rest;
 }
 
-void DrawBand(std::span<const Stamp* const> stamps, const PixelRect& band, RasterTarget target, Pixel* spareRow)
+/// From the topmost to the lowest, without the columns that a stamp above hides: a page leaves only its margins.
+std::vector<Piece> SeenPieces(std::span<const Stamp* const> stamps, const PixelRect& band)
 {
-    const auto covering = Covering(stamps, band);
-    for (int y = band.top; y < band.bottom && covering.empty(); ++y)
-        std::fill_n(target.pixels + y * target.stride + band.left, band.Width(), OpaqueBlack);
-    for (const Stamp* stamp : covering.empty() ? stamps : covering)
-        Lay(*stamp, stamp->area.Within(band), target, spareRow);
+    std::vector<Piece> pieces;
+    pieces.reserve(stamps.size() + 1);
+    std::vector<PixelRect> open{band};
+    const auto addWhereOpen = [&](const Stamp* stamp, const PixelRect& whole) {
+        for (const PixelRect& gap : open)
+            if (const PixelRect area = whole.Within(gap); !area.IsEmpty())
+                pieces.push_back({stamp, area});
+    };
+    for (const Stamp* stamp : stamps | std::views::reverse) {
+        addWhereOpen(stamp, stamp->area);
+        if (HidesColumns(*stamp, band))
+            open = Without(stamp->area, open);
+    }
+    addWhereOpen(nullptr, band);
+    return pieces;
 }
 
-int64_t CostOf(const Stamp& stamp, const PixelRect& area)
+int64_t CostOf(const Piece& piece)
 {
-    const bool isResampled = stamp.bitmap->width > 1 && !IsMirroring(stamp.place);
-    return int64_t{area.Width()} * area.Height() * (isResampled ? CostOfResampledPixel : 1);
+    const bool isResampled = piece.stamp && piece.stamp->bitmap->width > 1 && !IsMirroring(piece.stamp->place);
+    return int64_t{piece.area.Width()} * piece.area.Height() * (isResampled ? CostOfResampledPixel : 1);
 }
 
 int ThreadsFor(int64_t cost)
@@ -308,24 +329,27 @@ void Rasterize(const Frame& frame, const PixelRect& part, RasterTarget target)
         return;
     const auto bandOf = [&](int y) { return (y - part.top) / BandHeight; };
     std::vector<std::vector<const Stamp*>> stampsByBand(bandOf(part.bottom - 1) + 1);
-    int64_t cost = 0;
-    for (const Stamp& stamp : frame.stamps) {
-        if (const PixelRect area = stamp.area.Within(part); !area.IsEmpty()) {
-            cost += CostOf(stamp, area);
+    for (const Stamp& stamp : frame.stamps)
+        if (const PixelRect area = stamp.area.Within(part); !area.IsEmpty())
             for (int band = bandOf(area.top); band <= bandOf(area.bottom - 1); ++band)
                 stampsByBand[band].push_back(&stamp);
-        }
+
+    std::vector<std::vector<Piece>> bands;
+    int64_t cost = 0;
+    for (int top = part.top; const auto& stamps : stampsByBand) {
+        bands.push_back(SeenPieces(stamps, part.Within({part.left, top, part.right, top + BandHeight})));
+        for (const Piece& piece : bands.back())
+            cost += CostOf(piece);
+        top += BandHeight;
     }
 
     const int threads = ThreadsFor(cost);
     std::vector<Pixel> spareRows(threads * part.Width());
     std::atomic<int> nextBand = 0;
     const auto drawBands = [&](int thread) {
-        for (int band = nextBand++; band < std::ssize(stampsByBand); band = nextBand++) {
-            const int top = part.top + band * BandHeight;
-            DrawBand(stampsByBand[band], part.Within({part.left, top, part.right, top + BandHeight}), target,
-                     &spareRows[thread * part.Width()]);
-        }
+        for (int band = nextBand++; band < std::ssize(bands); band = nextBand++)
+            for (const Piece& piece : bands[band] | std::views::reverse)
+                Lay(piece, target, &spareRows[thread * part.Width()]);
     };
     std::vector<std::jthread> others;
     for (int thread = 1; thread < threads; ++thread)
@@ -346,7 +370,7 @@ Bitmap Warp(const Bitmap& bitmap, const Affine& place)
     Bitmap copy(area.Width(), area.Height());
     copy.left = area.left;
     copy.top = area.top;
-    const Sampler sampler(bitmap, place);
+    const Sampler sampler(bitmap, place, area.left);
     for (int y = 0; y < copy.height; ++y)
         sampler.ReadRow(area.left, area.top + y, copy.Row(y), copy.width);
     return copy;

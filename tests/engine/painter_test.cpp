@@ -208,6 +208,23 @@ TEST_F(PainterTest, WhatShowsThroughACoveringPanelIsStillDrawn)
     }
 }
 
+TEST_F(PainterTest, BesideWhatCoversItAPictureIsAsIfNothingDid)
+{
+    Frame frame = Paint([&](Painter& painter) {
+        painter.Draw(quarters, Affine::Of({5, 5}, 30, {2.3, 2.3}));
+        painter.Draw(quarters, Affine::Of({-20, 3}, 0, {-1, 1}), {.flash = 0.5});
+    });
+    Bitmap expected = Rasterize(frame);
+    for (const auto& [left, right] : {std::pair(10, 33), {55, 70}, {64, 81}}) {
+        for (int y = 0; y < expected.height; ++y)
+            std::fill(expected.Row(y) + left, expected.Row(y) + right, ToPixel(Blue));
+        const Frame cover =
+            Paint([&](Painter& painter) { painter.DrawPanel({Blue}, {{left - 50.0f, -50}, {right - 50.0f, 50}}); });
+        frame.stamps.insert(frame.stamps.end(), cover.stamps.begin(), cover.stamps.end());
+    }
+    EXPECT_TRUE(Rasterize(frame).pixels == expected.pixels);
+}
+
 TEST_F(PainterTest, EveryPixelOfARowIsBlendedOnceWhateverItsLength)
 {
     for (int width = 1; width < 14; ++width) {
