@@ -56,6 +56,15 @@ constexpr Sql Schema[] = {
         member TEXT NOT NULL,
         expires TEXT NOT NULL);
 )",
+    R"(
+    -- For a ranking that pays its reward when the period is over. A paid score stays, so no period is paid twice.
+    ALTER TABLE scores ADD COLUMN is_unpaid INTEGER NOT NULL DEFAULT 0;
+    CREATE INDEX unpaid_scores ON scores (player) WHERE is_unpaid;
+
+    -- Until now the player's record named the unpaid period of each board, as a short text (0xaa) of ten letters.
+    UPDATE scores SET is_unpaid = 1 WHERE instr(
+        (SELECT record FROM players WHERE id = player), CAST(board || x'aa' || period AS BLOB));
+)",
 };
 
 } // namespace backend

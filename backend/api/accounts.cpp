@@ -100,7 +100,7 @@ void UpdateStage(Call& call)
     DBData::Account& user = call.player.user;
     user.stage = call.Count("stage");
     user.maxStage = std::max(user.maxStage, ScoreIn<int>(call, "maxstage"));
-    PostStageScore(call, user.maxStage);
+    PostStageScore(call);
 }
 
 void UpdateNickname(Call& call)

@@ -101,7 +101,7 @@ void Handle(Call& call, const Route& route)
 
     call.player.CatchUp(call.now);
     PayRankingRewards(call);
-    EnterStageRanking(call);
+    PostStageScore(call);
     if (needsSignature)
         HandleOnce(call, route, "base128", call.request.Header("Authorization"));
     else if (!route.sameIf.empty())

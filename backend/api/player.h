@@ -32,12 +32,10 @@ struct Player {
     std::map<std::string, std::string> buffEnds;
     std::map<std::string, Purchases> purchases; ///< By product.
     std::vector<std::string> usedCoupons;
-    std::map<std::string, std::string> unpaidRankings; ///< By board: the period in which the player last took part.
-    std::vector<DBData::Post> mail;                    ///< The newest first.
-    std::vector<Debt> debts;                           ///< The oldest first.
+    std::vector<DBData::Post> mail; ///< The newest first.
+    std::vector<Debt> debts;        ///< The oldest first.
     int64_t lastId = 0;
-    FIELDS(user, money, adrand, nation, startGame, lastUpdate, buffEnds, purchases, usedCoupons, unpaidRankings, mail,
-           debts, lastId)
+    FIELDS(user, money, adrand, nation, startGame, lastUpdate, buffEnds, purchases, usedCoupons, mail, debts, lastId)
 
     /// For a mail or a debt.
     std::string NewId() { return std::to_string(++lastId); }

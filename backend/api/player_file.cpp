@@ -54,6 +54,7 @@ SavedPlayer ReadPlayerFile(std::string_view json, const std::string& source, Pla
             throw DataError("{}/lists/{}: a player has no such list", source, key);
     }
     file.erase("lists");
+    file.erase("unpaidRankings"); // In older files. They belong to scores, which no file brings along.
     if (file.contains("mail"))
         saved.player.mail.clear();
     ReadJson(file, Value::Of(saved.player), source);

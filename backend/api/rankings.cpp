@@ -122,26 +122,30 @@ private:
     const std::vector<Ranker>& rankers;
 };
 
-/// A clock that steps back over midnight soon passes it again, but one that was further ahead had been wrong.
-bool IsYetToCome(const Call& call, const Board& board, const std::string& period)
-{
-    return period > StartOf(board.period, call.now + std::chrono::days(1));
-}
-
 void Post(Call& call, const Board& board, double score)
 {
-    if (score <= 0)
+    if (score > 0)
+        call.database.Run(
+            "INSERT INTO scores VALUES (?1, ?2, ?3, ?4, ?5) ON CONFLICT DO UPDATE SET score = ?4 WHERE score < ?4",
+            {call.playerId, board.name, StartOf(board.period, call.now), score, int{board.bands != nullptr}});
+}
+
+void PayReward(Call& call, const Board& board, const std::string& period)
+{
+    const Standings closed(call, board, period);
+    const auto bands = closed.Bands();
+    if (bands.empty()) // They are paid once their file has been mended.
         return;
-    const std::string period = StartOf(board.period, call.now);
-    call.database.Run(
-        "INSERT INTO scores VALUES (?1, ?2, ?3, ?4) ON CONFLICT DO UPDATE SET score = ?4 WHERE score < ?4",
-        {call.playerId, board.name, period, score});
-    if (!board.bands)
-        return;
-    // The period before that in which the player takes part has been paid.
-    std::string& unpaid = call.player.unpaidRankings[board.name];
-    if (unpaid < period || IsYetToCome(call, board, unpaid))
-        unpaid = period;
+    call.database.Run("UPDATE scores SET is_unpaid = 0 WHERE player = ? AND board = ? AND period = ?",
+                      {call.playerId, board.name, period});
+
+    const double score = closed.OwnScore().value_or(0);
+    const auto own = std::ranges::find_if(bands, [&](const auto& band) { return score >= band.second; });
+    if (own != bands.end())
+        call.player.Send({board.rewardTitle,
+                          "랭킹 보상이 도착했습니다.",
+                          {{board.rewardType, "", std::to_string(own->first.reward)}}},
+                         call.now);
 }
 
 /// The weekly ranking is made when the week is over, and gives its bonus all through the next.
@@ -170,9 +174,9 @@ void PostRaidScore(Call& call, double score)
     Post(call, WeeklyRaid, score);
 }
 
-void PostStageScore(Call& call, int bestStage)
+void PostStageScore(Call& call)
 {
-    Post(call, Stages, bestStage);
+    Post(call, Stages, call.player.user.maxStage);
 }
 
 void PostDefenseScore(Call& call, int kills)
@@ -182,31 +186,11 @@ void PostDefenseScore(Call& call, int kills)
 
 void PayRankingRewards(Call& call)
 {
-    for (const Board* board : {&Stages, &Defense}) {
-        const auto unpaid = call.player.unpaidRankings.find(board->name);
-        if (unpaid == call.player.unpaidRankings.end() || unpaid->second >= StartOf(board->period, call.now))
-            continue;
-        const Standings closed(call, *board, unpaid->second);
-        const auto bands = closed.Bands();
-        if (bands.empty()) // They are paid once their file has been mended.
-            continue;
-        call.player.unpaidRankings.erase(unpaid);
-
-        const double score = closed.OwnScore().value_or(0);
-        const auto own = std::ranges::find_if(bands, [&](const auto& band) { return score >= band.second; });
-        if (own != bands.end())
-            call.player.Send({board->rewardTitle,
-                              "랭킹 보상이 도착했습니다.",
-                              {{board->rewardType, "", std::to_string(own->first.reward)}}},
-                             call.now);
-    }
-}
-
-void EnterStageRanking(Call& call)
-{
-    const auto unpaid = call.player.unpaidRankings.find(Stages.name);
-    if (unpaid == call.player.unpaidRankings.end() || IsYetToCome(call, Stages, unpaid->second))
-        PostStageScore(call, call.player.user.maxStage);
+    for (const Board* board : {&Stages, &Defense})
+        for (const std::string& period : call.database.Rows<std::string>(
+                 "SELECT period FROM scores WHERE player = ? AND board = ? AND period < ? AND is_unpaid",
+                 {call.playerId, board->name, StartOf(board->period, call.now)}))
+            PayReward(call, *board, period);
 }
 
 DBData::MyRank OwnRanks(const Call& call)

@@ -6,7 +6,8 @@
 namespace backend {
 
 void PostRaidScore(Call& call, double score);
-void PostStageScore(Call& call, int bestStage);
+/// The best stage counts in every week in which the player is here, however long ago he reached it.
+void PostStageScore(Call& call);
 void PostDefenseScore(Call& call, int kills);
 
 /// Each band with the lowest score that belongs to it. However few play, each has room for one more than the last.
@@ -14,8 +15,6 @@ std::vector<std::pair<Band, double>> LowestScoresOf(const std::vector<Band>& ban
 
 /// Mails what the player has earned in a period that is over.
 void PayRankingRewards(Call& call);
-/// The best stage counts in every week in which the player is here, however long ago he reached it.
-void EnterStageRanking(Call& call);
 
 DBData::MyRank OwnRanks(const Call& call);
 std::vector<DBData::DayRaid> TodaysRaidRanking(const Call& call);

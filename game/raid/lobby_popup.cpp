@@ -14,6 +14,7 @@
 #include "game/raid/multi_manager.h"
 #include "game/raid/raid_rules.h"
 #include "game/rooms/room_visit.h"
+#include "game/server/day_rollover.h"
 #include "game/server/network_manager.h"
 #include "game/shop/bundle_popup.h"
 #include "game/ui/popup_openers.h"
@@ -101,13 +102,15 @@ public:
 
         passWD = std::to_string(RandUtil::Range(1000, 9999));
         passwdTxt->SetText(Tr("입장코드 : {0}", passWD));
-        raidCoinPriceTxt->SetText(TicketCostText());
+        ShowTicketCost();
         roomName->SetValue(
             Tr("{0}님의 레이드{1}", DataManager::Instance()->account.nick, RandUtil::Range(0, 999)).ToString());
         singleToggle->SetOn(false);
         passWdToggle->SetOn(false);
         RegisterPopup();
     }
+
+    void ShowTicketCost() { raidCoinPriceTxt->SetText(TicketCostText()); }
 
     VIEWS(roomName, levelDropdown, singleToggle, passWdToggle, passwdTxt, raidCoinPriceTxt, ok, close)
 
@@ -234,6 +237,7 @@ private:
         helpBtn->onClick.Listen(*this, RaidToolTip);
         cafeBtn->onClick.Listen(*this, OpenOfficialCommunity);
         close->onClick.Listen(*this, [this] { ClosePopup(); });
+        SubscribeWhileShown(*this, ResetDungeon::PlayCountRefresh, [this] { ShowTicketCost(); });
     }
 
     /// The waiting room shows the day's rank before the player's name.
@@ -243,8 +247,9 @@ private:
     {
         UIPop::OnActivated();
         ++Service<SleepState>().contentPopups;
-        costTxt->SetText(TicketCostText());
         SubClientConnect();
+        ShowTicketCost();
+        Start(FollowTheDay(), Step::RealTime, EndsOn::Deactivation);
     }
 
     void OnDeactivated() override
@@ -260,6 +265,13 @@ private:
     {
         if (std::exchange(isFromHub, false) && !Service<RoomVisit>().isCreateOrJoinRoom)
             ShowContent();
+    }
+
+    void ShowTicketCost()
+    {
+        costTxt->SetText(TicketCostText());
+        createRoomWindow->ShowTicketCost();
+        rooms->Refresh();
     }
 
     /// The list has a connection of its own, as the main one may be in a channel of the town.

@@ -95,9 +95,13 @@ TownBossMonster* TownBattleManager::Boss() const
     return bossMonster && bossMonster->IsActive() ? bossMonster.Get() : nullptr;
 }
 
+/// Whoever looks away at the end of the countdown comes back to the boss and the hits on it before his own count is
+/// over. All see it come between the same two hits, so he needs to tell nobody.
 void TownBattleManager::AddBoss(TownBossMonster& boss)
 {
     bossMonster = boss;
+    if (gameState == GameWait)
+        ApplyGameState(GameStart);
 }
 
 bool TownBattleManager::MayHaveBoss() const

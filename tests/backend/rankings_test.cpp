@@ -1,3 +1,4 @@
+#include "backend/schema.h"
 #include "tests/backend/server_test.h"
 
 namespace {
@@ -53,24 +54,54 @@ TEST_F(Rankings, TheBandThatWasShownIsPaidOnceWhenItsPeriodIsOver)
     EXPECT_EQ(MailedGoods(), "dia 500, dia 500, honor_coin 7") << "he was there, though he reached no further stage";
 }
 
-TEST_F(Rankings, AreNeitherPaidTwiceNorWithheldByAClockThatWasWrong)
+TEST_F(Rankings, PayForEachPeriodOnceWhateverTheClockDoes)
 {
-    const auto mailedAt = [this](const char* time) {
-        SetTime(time);
-        client.Post("user_proc", {{"type", "stage_update"}, {"stage", "25"}, client.Secret("maxstage", "25")});
-        return MailedGoods();
+    // When the player is there, by the server's clock, and how many rewards of each ranking have come by then.
+    using Visits = std::vector<std::pair<std::string, int>>;
+    const std::pair<const char*, Visits> cases[] = {
+        {"a day ahead", {{"01-11", 0}, {"01-12", 1}, {"01-11", 1}, {"01-12", 1}, {"01-19", 2}}},
+        {"a week ahead", {{"01-07", 0}, {"01-14", 1}, {"01-07", 1}, {"01-14", 1}, {"01-21", 2}}},
+        {"two weeks ahead", {{"01-07", 0}, {"01-21", 1}, {"01-07", 1}, {"01-14", 1}, {"01-21", 2}, {"01-28", 3}}},
+        {"ahead week by week", {{"01-07", 0}, {"01-14", 1}, {"01-21", 2}, {"01-07", 2}, {"01-14", 2}, {"01-28", 3}}},
+        {"a week back", {{"01-14", 0}, {"01-07", 0}, {"01-14", 1}, {"01-21", 2}}},
+        {"a week back before a long absence", {{"01-07", 0}, {"01-14", 1}, {"01-07", 1}, {"01-28", 2}}},
+        {"a year ahead", {{"01-07", 0}, {"12-30", 1}, {"01-07", 1}, {"01-14", 1}, {"01-21", 2}}},
+        {"right", {{"01-07", 0}, {"01-28", 1}}},
     };
-    EXPECT_EQ(mailedAt("2026-01-11 12:00:00"), "");
-    EXPECT_EQ(mailedAt("2026-01-12 00:00:03"), "dia 500");
-    EXPECT_EQ(mailedAt("2026-01-11 23:59:58"), "dia 500");
-    EXPECT_EQ(mailedAt("2026-01-12 00:00:01"), "dia 500");
+    for (const auto& [clock, visits] : cases) {
+        SCOPED_TRACE(clock);
+        client.LogIn(clock);
+        std::set<std::string> stageRewards, defenseRewards;
+        for (const auto& [date, rewards] : visits) {
+            SetTime(("2026-" + date + " 12:00:00").c_str());
+            client.Post("user_proc", {{"type", "stage_update"}, {"stage", "25"}, client.Secret("maxstage", "25")});
+            Update("defense_update", client.Secret("maxdefense", "19"));
+            for (const Post& post : Mail())
+                (post.item.at(0).type == "dia" ? stageRewards : defenseRewards).insert(post.idx);
+            EXPECT_EQ(stageRewards.size(), rewards) << date;
+            EXPECT_EQ(defenseRewards.size(), rewards) << date;
+        }
+    }
+}
 
-    SetTime("2027-01-01 12:00:00");
-    EXPECT_EQ(MailedGoods(), "dia 500") << "the first has expired";
-    SetTime("2026-01-20 12:00:00");
-    EXPECT_EQ(MailedGoods(), "dia 500");
-    SetTime("2026-01-27 12:00:00");
-    EXPECT_EQ(MailedGoods(), "dia 500, dia 500");
+TEST(OldDatabases, KeepTheRankingsThatAreUnpaid)
+{
+    using Rankings = std::map<std::string, std::string>;
+    const Rankings unpaid[] = {{{"stage", "2026-01-12"}, {"defense", "2026-01-14"}}, {{"stage", "2026-01-05"}}};
+    const engine::TemporaryFolder folder;
+    const std::filesystem::path file = folder.path / "services.sqlite";
+    {
+        backend::Database old(file, std::span(backend::Schema).first(1));
+        for (const Rankings& rankings : unpaid)
+            old.Run("INSERT INTO players SELECT NULL, 'guest', count(*), ? FROM players",
+                    {backend::Blob{ToMessagePack(std::map<std::string, Rankings>{{"unpaidRankings", rankings}})}});
+        old.Run("INSERT INTO scores SELECT id, board, period, 9 FROM players, "
+                "(SELECT 'stage' AS board UNION SELECT 'defense' UNION SELECT 'raid_day'), "
+                "(SELECT '2026-01-05' AS period UNION SELECT '2026-01-12' UNION SELECT '2026-01-14')");
+    }
+    EXPECT_THAT(backend::Database(file, backend::Schema)
+                    .Rows<std::string>("SELECT player || board || period FROM scores WHERE is_unpaid"),
+                testing::UnorderedElementsAre("1stage2026-01-12", "1defense2026-01-14", "2stage2026-01-05"));
 }
 
 TEST(HandWrittenFiles, DoWithoutWhatIsMistyped)

@@ -182,6 +182,16 @@ TEST_F(TownEvent, ANewcomerSharesTheRestAfterWhichTheBossCanBeCalledAgain)
     EXPECT_EQ(EventOf("Cyd").Boss()->currentHp, EventOf("Cyd").MaxScore());
 }
 
+TEST_F(TownEvent, TheSummonerWhoLooksAwayAsTheCountdownEndsCountsTheHitsMadeMeanwhile)
+{
+    Play({"client Ann", "lag 0.3"});
+    EventOf("Ann").BossSummon();
+    Play({"run 3.3", "background", "run 1.5"});
+    Strike("Bob", 10);
+    Play({"run 0.5", "client Ann", "foreground", "run 0.5"});
+    EXPECT_EQ(EventOf("Ann").HitsLeft(), EventOf("Ann").MaxScore() - 10);
+}
+
 TEST_F(TownEvent, TheRestGoesOnForWhoIsAway)
 {
     Summon("Ann");
