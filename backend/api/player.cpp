@@ -27,7 +27,7 @@ void Player::Send(const Letter& letter, ServerTime now)
 void Player::CatchUp(ServerTime now)
 {
     if (const auto last = GameUtil::GetDateTimeFormat(adrand.last); !last || GameUtil::HasDayTurned(*last, now))
-        adrand.count = 0;
+        adrand = {};
     std::erase_if(mail, [nowText = GameUtil::DateTimeText(now)](auto& post) { return post.endDate <= nowText; });
 }
 
