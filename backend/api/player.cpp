@@ -1,5 +1,7 @@
 #include "backend/api/player.h"
 
+#include "game/data/wire/player_replies.h"
+
 #include <algorithm>
 
 namespace backend {
@@ -60,6 +62,14 @@ bool IsList(std::string_view key, std::string_view bytes)
     const bool isMap = format >> 4 == 0x8 || format == 0xde || format == 0xdf;
     const bool isArray = format >> 4 == 0x9 || format == 0xdc || format == 0xdd;
     return key == "system_ability" ? isMap : isArray;
+}
+
+void ExpectReadable(const std::map<std::string, std::string>& lists)
+{
+    MessagePackMap player;
+    for (const auto& [key, bytes] : lists)
+        player.AddPacked(key, bytes);
+    FromMessagePack<DBData::UserInfo>(player.Bytes(), "the lists");
 }
 
 } // namespace backend
