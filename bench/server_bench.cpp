@@ -57,7 +57,7 @@ std::vector<Quest> Rows(int count, int64_t progress)
 backend::Request FullSaveOf(WireClient& client, int64_t turn)
 {
     Form form{client.Money({.gold = 1e20 * turn})};
-    for (const char* key : {"weapon", "armor",     "hat",   "orora",       "ring",         "artifact",      "book",
+    for (const char* key : {"weapon", "armor",     "hat",   "orora",       "ring",         "artifact",      "use_item",
                             "conect", "costume",   "infqu", "infqu_today", "tutorial",     "skill",         "opening",
                             "job",    "job_stack", "stats", "dungeon",     "event_attend", "default_config"})
         form.push_back(client.List(key, Rows(40, turn * 100 + form.size())));

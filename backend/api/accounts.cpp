@@ -151,10 +151,7 @@ void ExamineRecords(Database& database, int64_t playerId)
 try {
     const SavedPlayer saved = TakeOut(database, playerId);
     GameData::Account::From(saved.player.user);
-    MessagePackMap lists;
-    for (const auto& [key, bytes] : saved.lists)
-        lists.AddPacked(key, bytes);
-    FromMessagePack<DBData::UserInfo>(lists.Bytes(), "the lists");
+    ExpectReadable(saved.lists);
 } catch (const DataError& error) {
     throw DatabaseError(fmt::format("player {} is unreadable: {}", playerId, error.what()), StorageTrouble::Damaged);
 }

@@ -12,7 +12,8 @@ auto OrRefuse(auto read)
 {
     try {
         return read();
-    } catch (const DataError&) {
+    } catch (const DataError& error) {
+        LogWarningOnce("A request is refused: {}", error.what());
         throw Refusal::Invalid();
     }
 }
@@ -41,10 +42,13 @@ DBData::Goods Call::Purse(std::string_view key) const
 
 std::string Call::List(std::string_view key) const
 {
-    std::string bytes = OrRefuse([&] { return cipher->DecryptPacked(Text(key), MostListBytes); });
-    if (!IsList(key, bytes))
-        throw Refusal::Invalid();
-    return bytes;
+    return OrRefuse([&] {
+        std::string bytes = cipher->DecryptPacked(Text(key), MostListBytes);
+        if (!IsList(key, bytes))
+            throw Refusal::Invalid();
+        ExpectReadable({{std::string(key), bytes}});
+        return bytes;
+    });
 }
 
 std::optional<std::string> Call::StoredList(int64_t owner, std::string_view key) const

@@ -110,7 +110,8 @@ void DrawForAdvertisement(Call& call)
         call.Deciphered("code") != fmt::format("{}_{}", call.request.Header("Authorization"), seen.count))
         throw Refusal::Outdated();
     HandOut(call, RollEquipment(call, BonusBoxItems[seen.count], EquipmentKinds), 0);
-    seen = {seen.count + 1, call.NowText()};
+    // A clock that has stepped back over midnight must not begin the new day once more.
+    seen = {seen.count + 1, std::max(seen.last, call.NowText())};
 }
 
 const TableData::StageInfo& BestStageOf(const Call& call)

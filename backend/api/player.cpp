@@ -1,5 +1,7 @@
 #include "backend/api/player.h"
 
+#include "game/data/wire/player_replies.h"
+
 #include <algorithm>
 
 namespace backend {
@@ -27,7 +29,7 @@ void Player::Send(const Letter& letter, ServerTime now)
 void Player::CatchUp(ServerTime now)
 {
     if (const auto last = GameUtil::GetDateTimeFormat(adrand.last); !last || GameUtil::HasDayTurned(*last, now))
-        adrand.count = 0;
+        adrand = {};
     std::erase_if(mail, [nowText = GameUtil::DateTimeText(now)](auto& post) { return post.endDate <= nowText; });
 }
 
@@ -60,6 +62,14 @@ bool IsList(std::string_view key, std::string_view bytes)
     const bool isMap = format >> 4 == 0x8 || format == 0xde || format == 0xdf;
     const bool isArray = format >> 4 == 0x9 || format == 0xdc || format == 0xdd;
     return key == "system_ability" ? isMap : isArray;
+}
+
+void ExpectReadable(const std::map<std::string, std::string>& lists)
+{
+    MessagePackMap player;
+    for (const auto& [key, bytes] : lists)
+        player.AddPacked(key, bytes);
+    FromMessagePack<DBData::UserInfo>(player.Bytes(), "the lists");
 }
 
 } // namespace backend

@@ -19,14 +19,23 @@ std::string PeriodOf(const Product& product, ServerTime now)
     return StartOf(named == std::end(Periods) ? Period::Ever : named->second, now);
 }
 
+/// Those of the running period. A clock that steps back over midnight soon passes it again, so a period that has begun
+/// goes on; one that lay further ahead had been wrong.
+Purchases PurchasesOf(const Player& player, const Product& product, ServerTime now)
+{
+    if (const auto last = player.purchases.find(product.idx); last != player.purchases.end())
+        for (const ServerTime time : {now, now + std::chrono::days(1)})
+            if (last->second.period == PeriodOf(product, time))
+                return last->second;
+    return {PeriodOf(product, now)};
+}
+
 /// In the running period. A pass counts as bought for as long as it is in the purse.
 int CountBought(const Player& player, const Product& product, ServerTime now)
 {
     if (product.grant == "season" || product.grant == "event_season")
         return (product.grant == "season" ? player.money.seasonPass : player.money.eventPass) != 0;
-    const auto bought = player.purchases.find(product.idx);
-    return bought != player.purchases.end() && bought->second.period == PeriodOf(product, now) ? bought->second.count
-                                                                                               : 0;
+    return PurchasesOf(player, product, now).count;
 }
 
 bool IsSoldOut(const Product& product, int bought)
@@ -141,7 +150,7 @@ void Buy(Call& call)
         receipt.gpaIdx = pay({});
         Owe(player, BookBenefit(call, product, goods));
     }
-    player.purchases[product.idx] = {PeriodOf(product, call.now), boughtBefore + 1};
+    player.purchases[product.idx] = {PurchasesOf(player, product, call.now).period, boughtBefore + 1};
     call.Say(std::move(receipt));
 }
 

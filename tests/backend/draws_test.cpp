@@ -66,6 +66,12 @@ TEST_F(Draws, AdvertisementsPayFiveTimesADay)
     SetTime("2026-01-06 00:00:00");
     EXPECT_EQ(client.Post<AdrandInfo>("user_info", {{"read", "adrand"}}).adrand.count, 0);
     EXPECT_EQ(watch(0).dia, 1000);
+
+    // The clock steps back over midnight and passes it again.
+    SetTime("2026-01-05 23:59:58");
+    EXPECT_EQ(watch(1).items.size(), 10u);
+    SetTime("2026-01-06 00:00:01");
+    EXPECT_EQ(watch(2).items.size(), 20u);
 }
 
 TEST_F(Draws, TheSlotMachinePaysIntoTheUploadedPurse)

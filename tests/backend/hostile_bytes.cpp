@@ -74,7 +74,7 @@ void TryHostileBytes(std::string_view bytes, bool isThorough)
     static WireClient client(services);
     static int players = 0;
     // Now and then a new player begins, as one who never settles what he is owed grows large and slow.
-    if (client.token.empty() || (isThorough && (client.Post("user_info").status != "SUCESS" || bytes.size() % 4 == 0)))
+    if (client.token.empty() || (isThorough && (client.Load().status != "SUCESS" || bytes.size() % 4 == 0)))
         client.LogIn(fmt::format("guest-{}", ++players));
 
     std::istringstream lines{std::string(bytes)};

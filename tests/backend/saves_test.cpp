@@ -52,6 +52,8 @@ TEST_F(Saves, NothingOfAFlawedPostIsStored)
 {
     const Form flaws{{"hat", client.cipher.EncryptPacked("\x92\x01")},
                      {"hat", client.cipher.EncryptPacked("\x80")},
+                     {"hat", client.cipher.EncryptPacked("\x91\x81\xa3use\x05")},
+                     {"system_ability", client.cipher.EncryptPacked("\x81\xa4step\xc3")},
                      {"hat", client.cipher.EncryptData(std::vector<int>(300'000))},
                      {"hat", "not even Base64"},
                      {"money", ToBase64(Compress("\x80"))},

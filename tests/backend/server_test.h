@@ -27,6 +27,7 @@ inline backend::ServiceOptions SmallServer()
         {"cat": "game", "idx": "nick", "price": "10", "paytype": "diamond", "buystatus": "true", "grant": "nick"},
         {"cat": "game", "idx": "typo", "price": "10", "paytype": "diamond", "buystatus": "true", "grant": "goldbuf"},
         {"cat": "game", "idx": "soon", "price": "1", "paytype": "diamond", "buystatus": "ready"},
+        {"cat": "game", "idx": "pair", "price": "0", "paytype": "gold", "buystatus": "true", "untype": "day", "uncnt": "2"},
         {"cat": "money", "idx": "cash", "price": "1", "paytype": "money", "buystatus": "true"},
         {"cat": "money", "idx": "twice", "price": "0", "paytype": "diamond", "buystatus": "true",
          "option": ["dia_first_2x"], "item": [["dia", "", "5"]]},

@@ -42,7 +42,11 @@ TEST_F(Shop, LimitsEndWithTheirDayWeekOrMonth)
                                                           {"2026-01-24 23:59:59", ""},
                                                           {"2026-01-25 00:00:00", "day "},
                                                           {"2026-01-26 00:00:00", "day week "},
-                                                          {"2026-02-01 00:00:00", "day month "}};
+                                                          {"2026-01-25 23:59:58", ""},
+                                                          {"2026-02-01 00:00:00", "day month "},
+                                                          {"2026-01-31 23:59:58", ""},
+                                                          {"2027-01-01 00:00:00", "day week month "},
+                                                          {"2026-02-03 00:00:00", "day week month "}};
     for (const auto& [time, expected] : onSale) {
         SetTime(time);
         std::string bought;
@@ -52,6 +56,17 @@ TEST_F(Shop, LimitsEndWithTheirDayWeekOrMonth)
             bought += isBought ? row.idx + ' ' : "";
         }
         EXPECT_EQ(bought, expected) << time;
+    }
+}
+
+TEST_F(Shop, WhatIsBoughtWhileTheClockStepsBackOverMidnightCountsAfterItToo)
+{
+    for (const auto& [time, code] : {std::pair("2026-01-06 00:00:03", ""),
+                                     {"2026-01-05 23:59:58", ""},
+                                     {"2026-01-05 23:59:59", "700"},
+                                     {"2026-01-06 00:00:01", "700"}}) {
+        SetTime(time);
+        EXPECT_EQ(Buy("pair").ecode, code) << time;
     }
 }
 
