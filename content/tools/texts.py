@@ -9,7 +9,7 @@ from command_line import output_folder
 
 SHEETS = Path(__file__).resolve().parent.parent / "texts"
 # Raised together when games that are already out should download the texts anew.
-VERSION = "1.0.2"
+VERSION = "1.0.3"
 DATE = "2026-12-27 12:00:00"
 LANGUAGES = ("kr", "en", "jp", "cntw")
 

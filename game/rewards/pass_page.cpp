@@ -160,7 +160,10 @@ private:
         list[tabs->Current()]->SetCount(std::clamp(listed, 0, steps));
 
         const bool isAnyDue = RedDotNotificationManager::Instance()->Refresh(track.redDot);
-        allReceiveBtn->SetText(isAnyDue ? Tr("모두 받기") : Tr("받을 보상 없음"));
+        const bool isVideoOffered = std::ranges::any_of(player.*track.steps, [&](const GameData::PassState& step) {
+            return PassReward{track, step.index, PassSide::Paid}.WaitsForVideo(player, tables);
+        });
+        allReceiveBtn->SetText(isAnyDue || isVideoOffered ? Tr("모두 받기") : Tr("받을 보상 없음"));
         allReceiveBtn->SetLook(isAnyDue ? "primaryButton" : "greyButton");
     }
 

@@ -30,12 +30,12 @@ Task<bool> OpenStorage()
     const Platform& platform = World::Current().platform;
     for (bool setsAside = false; const auto trouble = platform.openStorage(setsAside);) {
         setsAside = trouble == StorageTrouble::Damaged;
-        Text text = WithFolder(Tr(WordsFor(*trouble)), platform.serviceFolder);
+        Text text = Tr(WordsFor(*trouble));
         if (setsAside)
             text += Raw("\n") + Tr("파일 이름에 .broken을 붙여 보관하고 새 계정으로 시작할까요?");
 
         UIManager::Instance()->LoadUI(UIType::PopupSystem, true);
-        if (!co_await Ask({.text = text,
+        if (!co_await Ask({.text = WithFolder(text, platform.serviceFolder),
                            .type = SystemMessageType::OKCANCEL,
                            .okText = setsAside ? Tr("새 계정으로 시작") : Tr("다시 시도"),
                            .cancelText = Tr("게임 종료")})) {

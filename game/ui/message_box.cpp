@@ -11,6 +11,7 @@ COMPONENT(UIPopup_System);
 
 void UIPopup_System::OnCreated()
 {
+    usualSize = message->style.size;
     ok->onClick.Listen(*this, [this] { ButtonOK(); });
     cancel->onClick.Listen(*this, [this] { ButtonCancel(); });
     input->onSubmit.Listen(*this, [this](const std::string&) { ButtonOK(); });
@@ -21,9 +22,9 @@ void UIPopup_System::SetData(SystemMessage next)
     shown = std::move(next);
     title->SetText(shown.title.value_or(Tr("알림")));
     message->SetText(shown.text);
-    scroll->ScrollTo({});
     input->SetValue("");
     input.SetActive(shown.onInput != nullptr);
+    ShrinkBeforeScrolling();
     if (shown.onInput)
         input->Focus();
 
@@ -33,6 +34,17 @@ void UIPopup_System::SetData(SystemMessage next)
     ok->SetText(shown.okText.value_or(asks ? Tr("네") : Tr("확인")));
     cancel->SetText(shown.cancelText.value_or(Tr("아니오")));
     cancel.SetActive(asks);
+}
+
+void UIPopup_System::ShrinkBeforeScrolling()
+{
+    float& size = message->style.size;
+    size = usualSize;
+    scroll->ScrollTo({});
+    while (scroll->MostOffset().y > 0 && size > message->leastSize.value_or(usualSize)) {
+        --size;
+        scroll->ScrollTo({});
+    }
 }
 
 void UIPopup_System::Tick()

@@ -23,6 +23,7 @@ private:
     void OnCreated() override;
     void Tick() override;
     void OnDeactivated() override;
+    void ShrinkBeforeScrolling();
     /// Comes before the callbacks, so that a message which one of them shows stays open.
     SystemMessage CloseUI();
 
@@ -33,6 +34,7 @@ private:
     View<Button> ok;
     View<Button> cancel;
     SystemMessage shown;
+    float usualSize = 0; ///< Of the message's letters.
 };
 
 } // namespace game

@@ -83,7 +83,8 @@ TEST_F(Storage, ADamagedAccountIsSetAsideOnlyWhenThePlayerAgrees)
         const auto damaged = ReadFile(database);
 
         Start();
-        EXPECT_THAT(Told("is damaged"), HasSubstr(folder.string()));
+        EXPECT_THAT(Told("is damaged"), MatchesRegex("(.|\n)*new account\\?\nFolder: " + folder.string()))
+            << "a long path must not hide the question";
         Play({"tap Cancel"});
         ASSERT_TRUE(program->HasQuit());
         EXPECT_TRUE(ReadFile(database) == damaged);

@@ -237,6 +237,25 @@ TEST_F(WindowsTest, ANewMessageTakesThePlaceOfTheOldOneWithItsCallbacks)
     EXPECT_THROW(Play({"tap Cancel"}), InspectError);
 }
 
+TEST_F(WindowsTest, ALongMessageShrinksAndOnlyThenScrolls)
+{
+    const auto sizeOf = [&](int lines, bool asksForText = false) {
+        SystemMessage message{Raw(std::string(lines - 1, '\n') + "The end.")};
+        if (asksForText)
+            message.onInput = [](const std::string&) {};
+        Windows().ShowMessageBox(message);
+        Play({"run 0.5"});
+        return FindOnScreen("Message").Get<Label>()->style.size;
+    };
+    EXPECT_EQ(sizeOf(6), 32);
+    EXPECT_LT(sizeOf(6, true), 32) << "the input field takes some of the room";
+    EXPECT_LT(sizeOf(8), 32);
+    EXPECT_THAT(Play({"tree Scroll"}), Not(HasSubstr("scrolled")));
+    EXPECT_EQ(sizeOf(40), 20);
+    EXPECT_THAT(Play({"tree Scroll"}), HasSubstr("scrolled 0 of"));
+    EXPECT_EQ(sizeOf(1), 32);
+}
+
 TEST_F(WindowsTest, TheNetworkErrorLeadsToARestart)
 {
     const Ref<UIManager> before = Windows();
