@@ -4,7 +4,6 @@
 #include "engine/app/world.h"
 #include "engine/draw/camera.h"
 #include "engine/scene/template.h"
-#include "engine/widget/follower.h"
 #include "engine/widget/inspect.h"
 #include "engine/widget/layout.h"
 #include "engine/widget/letters_box.h"
@@ -187,7 +186,7 @@ std::vector<Flaw> FindFlaws(bool isHangulWrong)
         if (const Label* label = object->Get<Label>(); label && label->IsActive() && !label->State().empty()) {
             NoteLabel(*label, isHangulWrong, flaws);
             const std::optional<Box> letters = Shared(seen, object->WorldTransform() * LettersBox(*label));
-            if (letters && !object->FindAbove<Follower>())
+            if (letters)
                 texts.push_back({object, *letters});
         }
         if (IsButton(*object))

@@ -30,7 +30,7 @@ void Publish(T event)
     engine::Publish(EventBus<T>{event});
 }
 
-/// `Publish(List::Stage, 12);`
+/// `Publish(UI::EventPopup, timeAway);`
 template <class T, class T2>
     requires IsChannel<EventBus<T, T2>>
 void Publish(T event, T2 value)
@@ -49,7 +49,7 @@ void Subscribe(const Mortal& owner, T event, std::function<void()> handler)
     });
 }
 
-/// The same with a value: `Subscribe<int>(*this, List::Stage, [this](int stage) { Select(stage); });`
+/// The same with a value: `Subscribe<TimeSpan>(*this, UI::EventPopup, [this](TimeSpan timeAway) { Greet(timeAway); });`
 template <class T2, class T>
     requires IsChannel<EventBus<T, T2>>
 void Subscribe(const Mortal& owner, T event, std::type_identity_t<std::function<void(const T2&)>> handler)
@@ -73,7 +73,7 @@ void SubscribeWhileShown(const Component& screen, T event, std::function<void()>
 
 using TimeSpan = std::chrono::seconds;
 
-// Only what the lowest floors publish or hear stands here. A subject declares its own messages in its own room.
+// What many rooms tell each other. A new message is declared in the lowest room that uses it.
 
 enum class UI {
     UpdateLoadingBarBasic,         ///< Shows the loading panel, whose gauge follows the loading.
@@ -134,8 +134,8 @@ CHANNEL(game::EventBus<game::UI>);
 CHANNEL(game::EventBus<game::UI, float>);          // always 0, see `TellLoadingPanel`
 CHANNEL(game::EventBus<game::UI, game::TimeSpan>); // the time away
 CHANNEL(game::EventBus<game::List>);
-CHANNEL(game::EventBus<game::List, bool>); // scroll back to the first row
-CHANNEL(game::EventBus<game::List, int>);  // a stage, floor, tab or weekday
+CHANNEL(game::EventBus<game::List, bool>); // whether a goal was reached or the rows are new
+CHANNEL(game::EventBus<game::List, int>);
 CHANNEL(game::EventBus<game::Register>);
 CHANNEL(game::EventBus<game::Receive>);
 CHANNEL(game::EventBus<game::NotificationType, std::string>); // a red dot's key

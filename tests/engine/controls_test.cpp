@@ -1,8 +1,6 @@
 #include "engine/app/utf8.h"
-#include "engine/draw/camera.h"
 #include "engine/widget/clips.h"
 #include "engine/widget/drop_down.h"
-#include "engine/widget/follower.h"
 #include "engine/widget/input_field.h"
 #include "engine/widget/joystick.h"
 #include "engine/widget/slider.h"
@@ -123,17 +121,6 @@ TEST_F(Controls, TheStickSnapsToTheThumbAndRestsWhenHidden)
     canvas->SetActive(false);
     EXPECT_EQ(The<Joystick>("Stick").Direction(), Vec2{});
     EXPECT_EQ(The("Ring").OnScreen(), home);
-}
-
-TEST_F(Controls, AFollowerIsOverItsTargetInTheFrameInWhichTheCameraMoves)
-{
-    MakeCanvas(R"({"name": "Bar", "Rect": ["center", 100, 10], "Follower": {"worldOffset": [0, 1]}})");
-    Object& hero = Object::Create("Hero");
-    Object::Create("Camera").Add<Camera>().follow = hero;
-    The<Follower>("Bar").Follow(&hero);
-    hero.position = {5, 5};
-    RunFrames(1);
-    EXPECT_NEAR(Distance(The("Bar").OnScreen().Center(), {0, PixelsPerUnit}), 0, 0.01);
 }
 
 TEST_F(Controls, ClipsMoveTellTheirEventsAndLeadOn)
