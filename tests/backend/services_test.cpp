@@ -131,13 +131,15 @@ TEST(ServerFiles, AgreeWithTheClientsTables)
     const auto shop = ReadServerFile<backend::ShopFile>();
     for (const backend::Product& product : shop.products) {
         expectCreditable(product.item);
-        EXPECT_TRUE(PayType::Of(product.payType)) << product.payType;
+        const PayType* const payType = PayType::Of(product.payType);
+        ASSERT_TRUE(payType) << product.payType;
         const bool sellsGoods = product.grant.empty() || product.grant == "post";
         const bool isSpentBuff = backend::IsBuff(product.grant) && product.days <= 0;
         EXPECT_FALSE(sellsGoods ? product.item.empty() : isSpentBuff) << product.idx << " is empty";
         EXPECT_EQ(std::ranges::count(shop.products, product.idx, &Store::idx), 1) << product.idx;
-        client.Save(
-            {client.Money({.gold = 1e6, .diamond = 1e6, .event2Coin = 9999, .mileage = 9999, .honorCoin = 9999})});
+        DBData::Goods purse;
+        payType->Spent().Add(purse, 1e6);
+        client.Save({client.Money(purse)});
         EXPECT_EQ(client.Post("pay_proc", Purchase(product.idx)).status, "SUCESS") << product.idx;
     }
 }

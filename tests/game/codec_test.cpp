@@ -57,7 +57,7 @@ TEST_F(Codec, ThePurseTravelsAsWholeAmounts)
     const std::string field = cipher.EncryptGoods(goods);
 
     auto data = FromMessagePack<DBData::GoodsData>(Decompress(FromBase64(field)));
-    EXPECT_EQ(data.size(), 23u);
+    EXPECT_EQ(data.size(), std::get<shape::Record>(TypeOf<DBData::Goods>().shape).fields.size());
     EXPECT_EQ(cipher.Decrypt(data["link_coin"]), "");
     EXPECT_EQ(cipher.Decrypt(data["buff_coin"]), "0");
     EXPECT_TRUE(SameFields(cipher.DecryptGoods(field), {.gold = 1e30, .diamond = 7, .majang = INT64_MAX, .key = -3}));

@@ -87,7 +87,7 @@ TEST(Purse, ChangesByTypeWithoutBoundsButNeverOverflows)
     player.CalculateMoney(MoneyType::Skill, (1LL << 60) + 1);
     player.CalculateMoney(MoneyType::Diamond, NAN);
     player.CalculateMoney(MoneyType::None, 5);
-    player.CalculateMoney(static_cast<MoneyType>(21), 5);
+    player.CalculateMoney(static_cast<MoneyType>(-1), 5);
     EXPECT_EQ(ToJson(player.goods),
               ToJson(GameData::Goods{.gold = -50, .majang = INT64_MAX, .key = 3, .skill = (1LL << 60) + 1}));
 }

@@ -3,6 +3,7 @@
 #include "engine/widget/inspect.h"
 #include "game/ui/ui_type.h"
 #include "tests/game/hostile_server.h"
+#include "tests/support/real_tables.h"
 
 using namespace game;
 using backend::Fault;
@@ -255,7 +256,7 @@ TEST_F(ServerReplies, APassOrEventThatOpensDuringPlayComesWithItsRecords)
     EXPECT_FALSE(IsTextShown("refused"));
     services.ClearFaults();
     open();
-    EXPECT_EQ(OnServer().event2User.size(), 6);
+    EXPECT_EQ(OnServer().event2User.size(), RealTables().eventQuestData.Rows().size());
     EXPECT_FALSE(OnServer().seasonUser.empty() || OnServer().eventUser.empty());
 
     Player().eventQuestTodayList[2].progress = 1;

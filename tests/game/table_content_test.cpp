@@ -63,14 +63,14 @@ TEST(TableContent, TheValidatorNamesEachFault)
     Change(tables.multiRaidWaveInfoData, [](auto& rows) { rows[0].monList.clear(); });
     Change(tables.raidInfoData, [](auto& rows) { std::swap(rows[1], rows[2]); });
     Change(tables.tutorialData, [](auto& rows) { std::swap(rows[25], rows[26]); });
-    Change(tables.questData, [](auto& rows) { rows.emplace_back(rows.back()).code = "dq_10"; });
+    Change(tables.questData, [](auto& rows) { rows.emplace_back(rows.back()).code = "dq_new"; });
 
     EXPECT_THAT(
         FindTableFaults(tables),
         testing::UnorderedElementsAre("no item level h_item28/250", "no setting initStatus/wardRate", "no monster 9999",
                                       "attendance cannot pay 5 of diamonds/", "the odds of the roulette add up to 101",
                                       "an empty list in place of each raid monster", "the tiers are out of order",
-                                      "mission 27 comes before its job_lock", "no setting initQuestToday/dq_10"));
+                                      "mission 27 comes before its job_lock", "no setting initQuestToday/dq_new"));
 }
 
 TEST(TableContent, EveryTextOfTheBuiltTablesIsTranslated)
