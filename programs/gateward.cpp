@@ -13,6 +13,7 @@ namespace {
 
 using namespace engine;
 
+constexpr const char* Title = "Gateward";
 constexpr uint16_t UsualPort = 7070;
 
 constexpr std::string_view Usage = R"(usage: play                             the game, with local services of its own
@@ -27,15 +28,13 @@ backend::ServiceOptions ServicesOf(const Platform& platform)
 }
 
 int Play(Platform platform)
-{
+try {
     // Two copies would write over each other's settings, and with them the guest's account.
     const FolderLock lock(platform.dataFolder);
-    if (lock.IsHeldByAnother()) {
-        LogError("Gateward is already running with the data in {}. For a second player, set XDG_DATA_HOME to another "
-                 "folder.",
-                 platform.dataFolder.string());
-        return EXIT_FAILURE;
-    }
+    if (lock.IsHeldByAnother())
+        return GiveUp(Title, fmt::format("Gateward is already running with the data in {}.\n"
+                                         "For a second player, set XDG_DATA_HOME to another folder.",
+                                         platform.dataFolder.string()));
 
     std::optional<backend::Services> services;
     std::optional<backend::Front> front;
@@ -48,7 +47,9 @@ int Play(Platform platform)
         platform.serviceAddress = server.substr(0, server.find_last_not_of('/') + 1);
     }
     platform.network = MakeRealNetwork();
-    return RunInWindow("Gateward", std::move(platform), game::Boot);
+    return RunInWindow(Title, std::move(platform), game::Boot);
+} catch (const std::exception& error) {
+    return GiveUp(Title, error.what());
 }
 
 int Serve(const Platform& platform, uint16_t port, const std::string& interface)

@@ -104,9 +104,15 @@ int RunInWindow(const std::string& title, Platform platform, const std::function
                 return EXIT_SUCCESS;
         }
     } catch (const std::exception& error) {
-        LogError("{}", error.what());
-        return EXIT_FAILURE;
+        return GiveUp(title, error.what());
     }
+}
+
+int GiveUp(const std::string& title, const std::string& reason)
+{
+    LogError("{}", reason);
+    ShowLastWords(title, reason);
+    return EXIT_FAILURE;
 }
 
 } // namespace engine

@@ -12,4 +12,8 @@ Platform DesktopPlatform(const std::string& appName);
 /// `boot` fills the new World, at the start and after each restart.
 int RunInWindow(const std::string& title, Platform platform, const std::function<void(World&)>& boot);
 
+/// For what keeps a program from playing: logs it, and shows it in a box to whoever has started it from an icon.
+/// Gives the program's exit status.
+int GiveUp(const std::string& title, const std::string& reason);
+
 } // namespace engine

@@ -20,16 +20,20 @@ constexpr int LeastHeight = 270;
 /// bar, whose height is not told.
 constexpr double MostOfDesktop = 0.875;
 
+/// Finding no display, SDL settles for a driver that shows nothing.
+bool ShowsNothing()
+{
+    const std::string_view driver = SDL_GetCurrentVideoDriver();
+    return driver == "offscreen" || driver == "dummy";
+}
+
 void StartVideo()
 {
     SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
 
-    // Finding no display, SDL settles for a driver that shows nothing.
-    const auto showsNothing = [](std::string_view driver) { return driver == "offscreen" || driver == "dummy"; };
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 ||
-        (showsNothing(SDL_GetCurrentVideoDriver()) && !SDL_GetHint(SDL_HINT_VIDEODRIVER)))
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 || (ShowsNothing() && !SDL_GetHint(SDL_HINT_VIDEODRIVER)))
         throw std::runtime_error("There is no display to open a window on. Start the game from a desktop, or under "
                                  "xvfb-run; build/drive plays it without any window.");
     SDL_StopTextInput();
@@ -56,6 +60,15 @@ bool AsksForFullScreen(const SDL_Event& event)
 }
 
 } // namespace
+
+void ShowLastWords(const std::string& title, const std::string& words)
+{
+    const bool hasDisplay = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0 && !ShowsNothing();
+    // With the video off again, the box can also be ended by a signal.
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    if (hasDisplay)
+        SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), words.c_str(), nullptr);
+}
 
 Window::Window(const std::string& title, std::filesystem::path memoryFile) : memoryFile(std::move(memoryFile))
 {

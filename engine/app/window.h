@@ -10,6 +10,9 @@ namespace engine {
 
 class Display;
 
+/// In a box of the system's own, until it is closed. Without a display nothing happens.
+void ShowLastWords(const std::string& title, const std::string& words);
+
 /// The desktop window. It outlasts restarts, and opens next time as the player has left it.
 class Window {
 public:

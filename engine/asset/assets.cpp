@@ -9,8 +9,7 @@ constexpr int FramesBetweenForgetting = 15;
 
 Assets::Assets()
 {
-    LogFailureOf([this] { Mount(World::Current().platform.shippedPacks / "builtin.tar"); },
-                 [] { return "the program's own content"; });
+    Mount(World::Current().platform.shippedPacks / "builtin.tar");
     // Files are decoded once, and seldom read again.
     World::Current().RunAt(Phase::Input, [this] {
         if (Time().frame % FramesBetweenForgetting == 0)

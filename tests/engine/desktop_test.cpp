@@ -135,6 +135,15 @@ TEST_F(DesktopTest, WithoutADisplayItSaysWhatHelps)
     EXPECT_THAT(errors.lines, ElementsAre(HasSubstr("xvfb-run")));
 }
 
+TEST_F(DesktopTest, WithoutItsOwnContentItEndsAndNamesWhatIsMissing)
+{
+    Platform platform = DesktopPlatform("game");
+    platform.shippedPacks = home.path;
+    const LoggedErrors errors;
+    EXPECT_NE(RunInWindow("Test", platform, [](World&) { FAIL(); }), 0);
+    EXPECT_THAT(errors.lines, ElementsAre(HasSubstr("builtin.tar")));
+}
+
 TEST(Pacer, StepsWhatIsDueButAtMostFourFramesAndLosesNoRealTime)
 {
     Pacer pacer;
