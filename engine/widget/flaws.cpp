@@ -84,6 +84,12 @@ std::optional<Box> Shared(const Box& one, const Box& other)
     return shared.min.x < shared.max.x && shared.min.y < shared.max.y ? std::optional(shared) : std::nullopt;
 }
 
+/// With air at both ends, as a text that touches the next is hard to read.
+Box Widened(const Box& letters, float air)
+{
+    return {letters.min - Vec2{air, 0}, letters.max + Vec2{air, 0}};
+}
+
 bool Overlap(const Piece& one, const Piece& other)
 {
     const std::optional<Box> shared = Shared(one.area, other.area);
@@ -166,7 +172,8 @@ void NoteOutside(const Piece& panel, const Object& object, std::vector<Flaw>& fl
             continue;
         const Label* label = child->Get<Label>();
         const bool isRead = label && label->IsActive() && !label->State().empty();
-        if ((isRead && !Holds(panel.area, child->WorldTransform() * LettersBox(*label))) ||
+        // `Holds` forgives a touch, which leaves as much air between a text and the panel's sides.
+        if ((isRead && !Holds(panel.area, Widened(child->WorldTransform() * LettersBox(*label), 2 * Touch))) ||
             (IsButton(*child) && !Holds(panel.area, child->Get<Rect>()->OnScreen())))
             flaws.push_back({child->Path(), "outside " + panel.object->Path()});
         else
@@ -187,7 +194,7 @@ std::vector<Flaw> FindFlaws(bool isHangulWrong)
             NoteLabel(*label, isHangulWrong, flaws);
             const std::optional<Box> letters = Shared(seen, object->WorldTransform() * LettersBox(*label));
             if (letters)
-                texts.push_back({object, *letters});
+                texts.push_back({object, Widened(*letters, Touch)});
         }
         if (IsButton(*object))
             buttons.push_back({object, seen});

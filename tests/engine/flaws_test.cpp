@@ -43,6 +43,20 @@ TEST_F(Flaws, AreNoTextsThatOnlyShareTheirRectanglesNorWhatAWindowCovers)
                 IsEmpty());
 }
 
+TEST_F(Flaws, AreTextsThatTouchTheNextOrTheirPanelsSide)
+{
+    const auto rowWithAir = [](int air) {
+        return fmt::format(
+            R"({{"name": "Row{0}", "Panel": {{}}, "Rect": {{"height": 60, "at": [0, {0}0], "fit": "width"}},
+            "Row": {{"spacing": {0}, "padding": [{0}, 0, {0}, 0]}}, "children": [
+                {{"name": "Name{0}", "Rect": {{"fit": "width"}}, "Label": {{"text": "Attack"}}}},
+                {{"name": "Value{0}", "Rect": {{"fit": "width"}}, "Label": {{"text": "+88%"}}}}]}})",
+            air);
+    };
+    EXPECT_THAT(Of(rowWithAir(2) + "," + rowWithAir(9)),
+                ElementsAre("Name2: outside Test/Row2", "Value2: outside Test/Row2", "Name2: covered"));
+}
+
 TEST_F(Flaws, ArePlaceholdersThatNobodyHasFilled)
 {
     EXPECT_THAT(Of(R"({"name": "Skill", "Rect": {"height": 60}, "Label": {"text": "{0:n0}% faster"}},
