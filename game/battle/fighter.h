@@ -81,7 +81,7 @@ public:
     virtual Task<std::optional<Vec2>> SharedAim(std::string skillCode, Vec2 own, double patience);
     /// Ends by itself.
     void Dash();
-    /// The end of a skill during which he stands still.
+    /// The end of a skill during which he stands still. Scripts call `Cast::LetGo`, which knows the right end.
     void SkillAnimationDone();
     /// The end of one during which he may move.
     void SkillMoveAnimationDone();

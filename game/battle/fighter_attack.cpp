@@ -3,6 +3,7 @@
 #include "game/battle/fighter.h"
 #include "game/core/audio_manager.h"
 #include "game/data/data_manager.h"
+#include "game/data/stats/skill_traits.h"
 
 namespace game {
 namespace {
@@ -36,10 +37,6 @@ constexpr ComboHit Combo[] = {
     {HeroAnimation::Attack2, 1.25f, 2, 1.3333334f, "찌르기", "드래곤디폴트2", DragonFlightBox},
     {HeroAnimation::Attack3, 1.0526316f, 1.4f, 0.8f, "베기", "드래곤디폴트1", DragonClawBox},
 };
-
-/// The hero may walk while these are cast.
-constexpr std::string_view MovingSkills[] = {SkillCode::Chain, SkillCode::Speed, SkillCode::SwordBless,
-                                             SkillCode::DefaultDragon};
 
 } // namespace
 
@@ -194,11 +191,11 @@ void Fighter::StartSkill(int slot)
 
 void Fighter::SetSkillType(const SkillBook::Skill& skill)
 {
-    const bool letsHimMove = std::ranges::count(MovingSkills, skill.code) > 0;
-    isAttackMoveSkillRunning = letsHimMove && !isInRoom;
-    if (letsHimMove) {
+    const SkillHold hold = TraitsOf(skill.code).hold;
+    isAttackMoveSkillRunning = hold == SkillHold::Walks && !isInRoom;
+    if (hold == SkillHold::Walks) {
         actionState = ActionState::Skill_Attack_Move;
-    } else if (skill.code == SkillCode::Move) {
+    } else if (hold == SkillHold::Dashes) {
         isMoveSkillRunning = true;
         actionState = ActionState::Skill_Move;
     } else {

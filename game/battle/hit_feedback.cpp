@@ -2,37 +2,19 @@
 
 #include "game/core/audio_manager.h"
 #include "game/core/pooly_manager.h"
+#include "game/data/stats/skill_traits.h"
 
 namespace game::GameUtil {
 namespace {
 
 constexpr int MostAurasOfAKind = 15;
 
-struct HitSound {
-    std::string_view skillCode;
-    std::string_view id;
-    double delay = 0;
-};
-
-constexpr HitSound HitSounds[] = {
-    {SkillCode::BaseAttack, "기본공격타격음"},
-    {SkillCode::XCut, "쿼드슬래시폭발"},
-    {SkillCode::Draclaw, "드로우코어히트"},
-    {SkillCode::FireBeam, "파이널어택타격"},
-    {SkillCode::Chain, "체인그랩타격"},
-    {SkillCode::XLunge, "블레싱리어타격"},
-    {SkillCode::Clipping, "윈드커터타격"},
-    {SkillCode::Tornado, "토네이도히트"},
-    {SkillCode::SparkStun, "커즈임팩트타격"},
-    {SkillCode::Lunge, "사이트쇼크타격"},
-    {SkillCode::BigSword, "소드크래시타격"},
-    {SkillCode::RoundAttack, "어택리와인드타격"},
-    {SkillCode::Lightning, "플래시볼트후반단일타격"},
-    {SkillCode::Boom, "트리플스텀프1타", 0.05},
-    {PetSkillCode::Arrow, "PetAttack"},
-    {PetSkillCode::Laser, "PetAttack"},
-    {PetSkillCode::Missile, "PetAttack"},
-};
+SkillTraits::Sound HitSoundOf(std::string_view skillCode)
+{
+    if (skillCode == SkillCode::BaseAttack)
+        return {"기본공격타격음"};
+    return IsPetSkill(skillCode) ? SkillTraits::Sound{"PetAttack"} : TraitsOf(skillCode).hitSound;
+}
 
 std::string_view AuraOf(AttackType type)
 {
@@ -64,9 +46,8 @@ void MonsterHitSound(std::string_view skillCode, AttackType type)
     // A room's members send the type as a number, which may be any.
     if (skillCode == SkillCode::BaseAttack && (type < AttackType::Basic || type > AttackType::WardAtk))
         return;
-    const HitSound* sound = std::ranges::find(HitSounds, skillCode, &HitSound::skillCode);
-    if (sound != std::end(HitSounds))
-        AudioManager::Instance()->Play(sound->id, sound->delay);
+    if (const auto [id, delay] = HitSoundOf(skillCode); !id.empty())
+        AudioManager::Instance()->Play(id, delay);
 }
 
 } // namespace game::GameUtil

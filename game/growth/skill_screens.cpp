@@ -8,7 +8,7 @@
 #include "game/data/data_manager.h"
 #include "game/data/presets.h"
 #include "game/data/quest_manager.h"
-#include "game/data/stats/skill_values.h"
+#include "game/data/stats/skill_traits.h"
 #include "game/data/tables/table_manager.h"
 #include "game/growth/buying.h"
 #include "game/growth/skill_rules.h"
@@ -55,27 +55,7 @@ void Select(std::string_view code)
 
 Text GetSkillInfoDesc(const SkillAtLevel& skill)
 {
-    using namespace SkillCode;
-    const TableData::SkillInfo& row = skill.row;
-    const auto is = [&](auto... codes) { return (... || (row.code == codes)); };
-
-    if (is(XCut, SoulSword, RoundAttack, Lightning, Chain))
-        return Tr(row.desc, row.skillTarget, skill.Value1());
-    if (is(FireBeam))
-        return Tr(row.desc, row.skillTarget, skill.Value1(), row.skillValue2, row.skillValue3);
-    if (is(Draclaw, XLunge, SparkStun, Lunge))
-        return Tr(row.desc, row.skillTarget, skill.Value1(), row.keepSkillTime, skill.Value2());
-    if (is(Clipping, Boom))
-        return Tr(row.desc, row.skillTarget, row.skillValue1, skill.Value2WithGrowth1());
-    if (is(Tornado, ShadowAlter, SwordBless, DefaultDragon))
-        return Tr(row.desc, row.keepSkillTime, skill.Value1());
-    if (is(Speed))
-        return Tr(row.desc, row.keepSkillTime, skill.Value2());
-    if (is(Linoleum))
-        return Tr(row.desc, row.keepSkillTime, row.skillValue3, skill.Value1(), row.skillValue2, skill.Growth2());
-    if (is(BigSword))
-        return Tr(row.desc, static_cast<int>(skill.Value1()), skill.Value2());
-    return Tr(row.desc);
+    return Describe(skill, skill.row.desc, TraitsOf(skill.row.code).description);
 }
 
 class UIPopup_SkillRegist : public UIPop {

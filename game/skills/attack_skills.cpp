@@ -81,7 +81,7 @@ Routine XCut(Cast cast)
     co_await Seconds(0.1);
     cast.Hit({XCutBox, 6, 4, 0.05});
     co_await Seconds(0.3);
-    cast.hero.SkillAnimationDone();
+    cast.LetGo();
 }
 
 /// The swings come faster than hits can follow each other, so only some of them land.
@@ -101,7 +101,7 @@ Routine Clippling(Cast cast)
     cast.Animate(Attack3, 3);
     cast.Hit(swing);
     co_await Seconds(0.35);
-    cast.hero.SkillAnimationDone();
+    cast.LetGo();
 }
 
 Routine Lunge(Cast cast)
@@ -114,7 +114,7 @@ Routine Lunge(Cast cast)
     // At once, whatever other hits are going on.
     cast.hero.ArangeAttack(LungeBox, 5, cast.skill.code);
     co_await Seconds(cast.hero.figure->AttackTiming(Attack2) / 2);
-    cast.hero.SkillAnimationDone();
+    cast.LetGo();
 }
 
 Routine XLunge(Cast cast)
@@ -123,7 +123,7 @@ Routine XLunge(Cast cast)
     co_await DashThroughTarget(cast, XLungeLeastDistance);
     cast.FollowTurning("VFXWing", 0.867);
     cast.Follow("VFXTeleport");
-    cast.hero.SkillAnimationDone();
+    cast.LetGo();
     co_await Seconds(0.4);
     cast.Hit({XLungeBox, 6});
 }
@@ -170,7 +170,7 @@ Routine SoulSword(Cast cast)
     cast.Follow("VFXSoulSwordStart");
     co_await Seconds(0.13);
     cast.Animate(Attack1, 1.8f);
-    cast.hero.SkillAnimationDone();
+    cast.LetGo();
     if (victim)
         co_await HoldSoulSwords(cast, victim);
 }
@@ -186,7 +186,7 @@ Routine RoundAttack(Cast cast)
     co_await Seconds(0.2);
     cast.Hit({RoundBox, 15, 1, 0.1});
     co_await Seconds(0.28);
-    cast.hero.SkillAnimationDone();
+    cast.LetGo();
 
     SkillBook& book = cast.hero.skillBook;
     for (const int slot : book.SlotsByOrder())
@@ -204,7 +204,7 @@ Routine Boom(Cast cast)
     co_await Seconds(0.05);
     cast.Hit({BoomBox, 5, 3, 0.05});
     co_await Seconds(0.15);
-    cast.hero.SkillAnimationDone();
+    cast.LetGo();
 }
 
 Routine SparkStun(Cast cast)
@@ -214,7 +214,7 @@ Routine SparkStun(Cast cast)
     cast.Hit({SparkBox, 6, 3, 0.1});
     PlaySound("커즈임팩트휘두르기");
     co_await Seconds(0.3);
-    cast.hero.SkillAnimationDone();
+    cast.LetGo();
 }
 
 /// Two copies of the hero step out of the portals, and hold the beams.
@@ -237,7 +237,7 @@ Routine FireBeam(Cast cast)
 {
     const Vec2 spot = cast.hero.Position();
     const Loan beam = cast.Place("VFXNewFirebeam", spot);
-    cast.hero.SkillAnimationDone();
+    cast.LetGo();
     co_await Seconds(0.5);
     cast.Group("fire clones").StartBeside(ShowFireClones(beam, cast.hero.figure->Skins()));
     PlaySound("파이널어택휘두르기");
@@ -260,7 +260,7 @@ Routine Lightning(Cast cast)
     if (bolt)
         bolt->Get<Particles>()->Play("attack2");
     co_await Seconds(0.4);
-    cast.hero.SkillAnimationDone();
+    cast.LetGo();
 }
 
 Routine Draclaw(Cast cast)
@@ -273,7 +273,7 @@ Routine Draclaw(Cast cast)
         cast.Hit({DraclawBox, 4, 4, 0.05});
         co_await Seconds(rest);
     }
-    cast.hero.SkillAnimationDone();
+    cast.LetGo();
 }
 
 Routine Chain(Cast cast)
@@ -282,7 +282,7 @@ Routine Chain(Cast cast)
     cast.Follow("VFXChain");
     co_await Seconds(0.7);
     cast.Hit({ChainBox, 10, 2, 0.1});
-    cast.hero.SkillMoveAnimationDone();
+    cast.LetGo();
 }
 
 /// It counts as a hit of the shadow clone, and is scaled as one.
@@ -341,7 +341,7 @@ Routine BigSword(Cast cast)
 {
     cast.Place("VFXBigSword", cast.hero.Position());
     cast.Place("VFXBigSword2", cast.hero.Position());
-    cast.hero.SkillAnimationDone();
+    cast.LetGo();
     PlaySound("소드크래시휘두르기");
     co_await Seconds(0.27);
     if (cast.hero.IsMine())

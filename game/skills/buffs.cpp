@@ -3,7 +3,7 @@
 #include "game/battle/fighter.h"
 #include "game/core/constants.h"
 #include "game/data/data_manager.h"
-#include "game/data/stats/skill_values.h"
+#include "game/data/stats/skill_traits.h"
 #include "game/data/tables/table_manager.h"
 
 namespace game {
@@ -20,12 +20,7 @@ std::optional<Text> DescriptionOfSkill(const TableData::BuffInfo& buff)
         return std::nullopt;
 
     const GameData::Skill* owned = DataManager::Instance()->GetCurrentSkill(code);
-    const SkillAtLevel skill{*row, owned ? owned->level : 0};
-    if (code == SkillCode::Speed)
-        return Tr(buff.desc, row->keepSkillTime, skill.Value2());
-    if (code == SkillCode::Linoleum)
-        return Tr(buff.desc, row->skillValue3, skill.Value1(), row->skillValue2, skill.Growth2());
-    return Tr(buff.desc, skill.Value1());
+    return Describe({*row, owned ? owned->level : 0}, buff.desc, TraitsOf(code).buffDescription);
 }
 
 void SetSkillBan(Fighter& hero, const TableData::BuffInfo& debuff, bool isSealed)

@@ -34,7 +34,7 @@ Routine SpeedBuff(Cast cast)
 {
     const double duration = cast.ShowBuff();
     const auto effect = Keep(cast.FollowTurning("VFXSpeedUp", duration));
-    cast.hero.SkillMoveAnimationDone();
+    cast.LetGo();
     {
         const auto haste = Raise(cast.hero.buffs.isActiveAtkSpeedUp);
         const auto sound = Sounding("소드부스터On");
@@ -48,7 +48,7 @@ Routine Linoleum(Cast cast)
 {
     const auto frost = Keep(cast.Follow("SkillLinoleum", Cast::Touches));
     const auto sound = Sounding("매직부스터");
-    cast.hero.SkillAnimationDone();
+    cast.LetGo();
     co_await Seconds(cast.ShowBuff());
 }
 
@@ -58,7 +58,7 @@ Routine SwordBless(Cast cast)
     const auto effect = Keep(cast.Follow("VFXSwordBless"));
     const auto blessing = Raise(cast.hero.buffs.isAtkBuff);
     PlaySound("소드코어");
-    cast.hero.SkillMoveAnimationDone();
+    cast.LetGo();
     co_await Seconds(cast.skill.keepSkillTime);
 }
 
@@ -70,7 +70,7 @@ Routine ShadowAlter(Cast cast)
     cast.hero.figure->ShowShadowClone(true);
     const ScopeGuard hide([&] { cast.hero.figure->ShowShadowClone(false); });
     const auto helper = Raise(cast.hero.buffs.isShadowAlter);
-    cast.hero.SkillAnimationDone();
+    cast.LetGo();
     co_await Seconds(cast.skill.keepSkillTime);
 }
 
@@ -78,7 +78,7 @@ Routine DefaultDragon(Cast cast)
 {
     const auto dragon = Keep(cast.Follow("SkillDragon", Cast::Touches));
     const auto upgrade = Raise(cast.hero.buffs.hasDefaultDragonBuff);
-    cast.hero.SkillMoveAnimationDone();
+    cast.LetGo();
     co_await Seconds(cast.ShowBuff());
 }
 
@@ -121,7 +121,7 @@ Routine Tornado(Cast cast)
     co_await Seconds(0.1);
     cast.Group(Tornados).StartBeside(MoveTornado(cast));
     co_await Seconds(0.3);
-    cast.hero.SkillAnimationDone();
+    cast.LetGo();
 }
 
 constexpr SkillScript Scripts[] = {

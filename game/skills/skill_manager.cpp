@@ -5,6 +5,7 @@
 #include "game/battle/battle_messages.h"
 #include "game/core/constants.h"
 #include "game/core/sleep_state.h"
+#include "game/data/stats/skill_traits.h"
 #include "game/data/tables/table_manager.h"
 
 namespace game {
@@ -127,6 +128,14 @@ Loan SkillManager::SpawnEffect(std::string_view effect, Vec2 position)
 void Cast::Hit(Hits hits) const
 {
     Group("hits").StartUnlessRunning(ActionArangeAttack(*this, hits), {{&manager, Step::Physics}});
+}
+
+void Cast::LetGo() const
+{
+    if (TraitsOf(skill.code).hold == SkillHold::Walks)
+        hero.SkillMoveAnimationDone();
+    else
+        hero.SkillAnimationDone();
 }
 
 Loan Cast::Place(std::string_view effect, Vec2 position, Need need) const

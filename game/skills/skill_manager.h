@@ -50,6 +50,8 @@ struct Cast {
     /// The hits of all his skills share one turn: while earlier ones are going on, these are dropped.
     void Hit(Hits hits) const;
     void Animate(std::string_view animation, float timeScale) const { hero.figure->Play(animation, timeScale); }
+    /// The hero is free again, while the script may go on. Every script calls it once, but for the dash's.
+    void LetGo() const;
 
     /// An effect that faces as he does, and moves with him or stays at a place. It ends by itself, unless it loops.
     /// On the sleep screen there is none, but for one that `Touches` monsters.

@@ -137,6 +137,8 @@ TEST_F(TwoAvatars, EverySkillLooksAlikeOnBothClientsAndStrikesOnlyOnItsOwners)
 
         copy->CancelContinueBuffSkill();
         TakeUp("Ann");
+        ann->LongTouchAutomaticAttack();
+        EXPECT_EQ(ann->actionState, ActionState::Attack) << "the skill has let her go";
         ann->CancelContinueBuffSkill();
     }
     EXPECT_EQ(hitsAtBobs, 0);

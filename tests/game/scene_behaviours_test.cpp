@@ -4,6 +4,7 @@
 #include "game/battle/hit_feedback.h"
 #include "game/core/audio_manager.h"
 #include "game/core/pooly_manager.h"
+#include "tests/support/real_tables.h"
 #include "tests/support/widget_test.h"
 
 namespace game {
@@ -133,9 +134,10 @@ TEST_F(SceneBehaviours, EveryHitSoundExists)
     EXPECT_FALSE(AudioManager::Instance()->IsPlaying("기본공격타격음"));
 
     // A sound that the content lacks is an error.
-    for (const char* skill : {"base_atk", "xcut", "draclaw", "firebeam", "chain", "xlunge", "clippling", "tornado",
-                              "spark_stun", "lunge", "big_sword", "roundattack", "lightning", "boom", "arrow", "move"})
-        GameUtil::MonsterHitSound(skill, AttackType::WardAtk);
+    for (const char* code : {"base_atk", "arrow"})
+        GameUtil::MonsterHitSound(code, AttackType::WardAtk);
+    for (const TableData::SkillInfo& skill : RealTables().skillInfoData)
+        GameUtil::MonsterHitSound(skill.code, AttackType::WardAtk);
     EXPECT_TRUE(AudioManager::Instance()->IsPlaying("기본공격타격음"));
 }
 

@@ -5,6 +5,7 @@
 #include "game/data/items.h"
 #include "game/data/quest_types.h"
 #include "game/data/reward_grant.h"
+#include "game/data/stats/skill_traits.h"
 
 #include <fmt/ranges.h>
 
@@ -236,6 +237,12 @@ struct Validator {
             Materials(opening);
     }
 
+    void Numbers(const std::string& text, const SkillTraits::Numbers& numbers)
+    {
+        const std::vector<FormatArgument> known(std::ranges::count_if(numbers, std::identity()), "");
+        Require(FormatList(text, known).find('{') == text.npos, "no traits tell all numbers of: {}", text);
+    }
+
     void SkillsAndPets()
     {
         NeedEach("skill", tables.skillInfoData, Skills);
@@ -245,8 +252,13 @@ struct Validator {
             NeedRange("skill price", tables.skillCostInfoData, 1, IntDefine::MaxSkillLevel - 1, skill.code);
             Require(tables.exOpenInfoData.Where(&ExOpenInfo::code, skill.code).size() == 1, "no opening for {}",
                     skill.code);
-            if (const BuffInfo* buff = tables.buffInfoData.Find("player_" + skill.code))
+            const SkillTraits& traits = TraitsOf(skill.code);
+            Require(traits.code == skill.code, "{} has no traits", skill.code);
+            Numbers(skill.desc, traits.description);
+            if (const BuffInfo* buff = tables.buffInfoData.Find("player_" + skill.code)) {
                 Require(buff->duration == skill.keepSkillTime, "{} and its buff differ in length", skill.code);
+                Numbers(buff->desc, traits.buffDescription);
+            }
         }
         NeedEach("buff", tables.buffInfoData, Buffs);
 

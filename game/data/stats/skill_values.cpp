@@ -2,48 +2,13 @@
 
 #include "game/core/constants.h"
 #include "game/data/player_data.h"
+#include "game/data/stats/skill_traits.h"
 #include "game/data/tables/tables.h"
 
 namespace game {
 namespace {
 
 constexpr double FireBeamWardRate = 10;
-
-// clang-format off
-float ByValue1(const SkillAtLevel& skill) { return skill.Value1() * 0.01f; }
-float ByValue2(const SkillAtLevel& skill) { return skill.Value2() * 0.01f; }
-float Fixed(const SkillAtLevel& skill) { return skill.row.skillValue1 * 0.01f; }
-float BonusByValue1(const SkillAtLevel& skill) { return 1 + skill.Value1() * 0.01f; }
-float BonusByGrowth2(const SkillAtLevel& skill) { return 1 + skill.Growth2() * 0.01f; }
-// clang-format on
-
-struct Multiplier {
-    std::string_view code;
-    float (*of)(const SkillAtLevel&);
-};
-
-/// A skill that is not listed deals no damage.
-constexpr Multiplier Multipliers[] = {
-    {SkillCode::XCut, ByValue1},
-    {SkillCode::Draclaw, ByValue1},
-    {SkillCode::XLunge, ByValue1},
-    {SkillCode::SoulSword, ByValue1},
-    {SkillCode::ShadowAlter, ByValue1},
-    {SkillCode::Linoleum, ByValue1},
-    {SkillCode::RoundAttack, ByValue1},
-    {SkillCode::Lightning, ByValue1},
-    {SkillCode::DefaultDragon, ByValue1},
-    {SkillCode::Chain, ByValue1},
-    {SkillCode::Tornado, ByValue1},
-    {SkillCode::FireBeam, ByValue1},
-    {SkillCode::Lunge, ByValue2},
-    {SkillCode::SparkStun, ByValue2},
-    {SkillCode::BigSword, ByValue2},
-    {SkillCode::Clipping, Fixed},
-    {SkillCode::Boom, Fixed},
-    {SkillCode::Speed, BonusByGrowth2},
-    {SkillCode::SwordBless, BonusByValue1},
-};
 
 } // namespace
 
@@ -59,11 +24,11 @@ std::optional<SkillAtLevel> SkillAtLevel::Find(const PlayerData& player, const T
 
 void ApplySkillDamage(CombatStats& stats, const PlayerData& player, const Tables& tables, std::string_view code)
 {
-    const Multiplier* multiplier = std::ranges::find(Multipliers, code, &Multiplier::code);
-    if (multiplier == std::end(Multipliers))
+    const SkillTraits::Number multiplier = TraitsOf(code).multiplier;
+    if (!multiplier)
         stats.skillDamageDict[std::string(code)] = 0;
     else if (const auto skill = SkillAtLevel::Find(player, tables, code))
-        stats.skillDamageDict[std::string(code)] = multiplier->of(*skill);
+        stats.skillDamageDict[std::string(code)] = multiplier(*skill);
 
     if (code == SkillCode::FireBeam)
         stats.wardRate += FireBeamWardRate;
