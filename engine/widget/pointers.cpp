@@ -140,15 +140,16 @@ bool Pointers::IsHasty(int pointer, const Pressable& widget, Vec2 point) const
     if (found == lastTaps.end() || widget.alwaysAnswers)
         return false;
     const Tap& last = found->second;
+    const Ticks since = widget.spends ? last.at : last.countedAt;
     return last.widget.Get() != &widget && Distance(last.point, point) <= dragThreshold &&
-           Time().real - last.at < ToTicks(RestSeconds);
+           Time().real - since < ToTicks(RestSeconds);
 }
 
 void Pointers::Begin(int pointer, Pressable& widget, Vec2 point, bool isHasty)
 {
     presses.push_back({pointer, widget, point, widget.Area().OnScreen(), isHasty});
     if (isHasty)
-        lastTaps[pointer] = {{}, point, Time().real};
+        lastTaps[pointer] = {{}, point, Time().real, lastTaps[pointer].countedAt};
     else
         widget.OnPress(point);
 }
@@ -203,7 +204,7 @@ void Pointers::End(const std::function<bool(const Press&)>& isMeant)
         Pressable* const widget = press.widget.Get();
         presses.erase(found);
         if (!press.isDrag && !press.isHasty)
-            lastTaps[press.pointer] = {press.widget, press.start, Time().real};
+            lastTaps[press.pointer] = {press.widget, press.start, Time().real, Time().real};
         if (!widget || press.isHasty)
             continue;
         const auto describe = [&] { return "letting go of " + widget->Owner().Path(); };

@@ -14,7 +14,9 @@ public:
 
     /// Costs nothing, so it takes hasty taps too (see `Pointers`).
     bool alwaysAnswers = false;
-    FIELDS(alwaysAnswers)
+    /// Costs something, so it takes no tap of a hand that clicks on (see `Pointers`).
+    bool spends = false;
+    FIELDS(alwaysAnswers, spends)
 
 protected:
     void OnCreated() override;
@@ -43,8 +45,8 @@ class Blocker final : public Pressable {};
 
 /// Hands the fingers of one World to the widgets under them.
 /// A tap that soon follows another at the same spot but meets another widget is hasty, as the second of a double click:
-/// what it meets has only just appeared there or been uncovered. It does nothing, and neither do those that follow,
-/// until the finger has rested. It can still become a drag.
+/// what it meets has only just appeared there or been uncovered. It does nothing, but can still become a drag.
+/// Whoever clicks on is soon answered again, but not by what spends: that waits until the finger has rested.
 class Pointers : public Mortal {
 public:
     Pointers();
@@ -78,7 +80,8 @@ private:
     struct Tap {
         Ref<Pressable> widget; ///< None if it was hasty.
         Vec2 point;
-        Ticks at; ///< In real time.
+        Ticks at;        ///< In real time.
+        Ticks countedAt; ///< The same of the last that was not hasty.
     };
 
     void Handle(const PointerEvent& event);

@@ -211,17 +211,27 @@ TEST_F(QuickHands, ADoubleClickMeansOnlyWhatWasThereAtItsFirst)
     EXPECT_EQ(heard, "Buy Yes ") << "nor what the first has uncovered";
 }
 
-TEST_F(QuickHands, WhoeverClicksOnHasToRestFirst)
+TEST_F(QuickHands, WhoeverClicksOnHasToRestBeforeHeSpendsElsewhere)
 {
-    TapAt({});
-    for (int more = 0; more < 5; ++more) {
-        RunSeconds(0.4);
-        The("Yes").Owner().SetActive(more < 3);
-        TapAt({});
+    const std::tuple<bool, bool, std::string> cases[]{
+        {false, false, "Buy Yes Buy Yes "}, {false, true, "Buy "}, {true, false, "Buy Yes "}, {true, true, "Buy "}};
+    for (const auto& [buySpends, yesSpends, expected] : cases) {
+        The<Button>("Buy").spends = buySpends;
+        The<Button>("Yes").spends = yesSpends;
+        The("Yes").Owner().SetActive(false);
+        RunSeconds(0.5);
+        heard.clear();
+        for (int click = 0; click < 8; ++click) {
+            TapAt({});
+            RunSeconds(0.25);
+        }
+        EXPECT_EQ(heard, expected);
     }
-    EXPECT_EQ(heard, "Buy ") << "also once the first button is back";
-    RunSeconds(0.5);
+    // The finger has not rested, though the first button is back.
+    The("Yes").Owner().SetActive(false);
     TapAt({});
+    EXPECT_EQ(heard, "Buy ");
+    RunSeconds(0.5);
     TapAt({});
     EXPECT_EQ(heard, "Buy Buy ");
 }

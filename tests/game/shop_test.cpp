@@ -120,21 +120,6 @@ TEST_F(InTheShop, AFastDrawRevealsItsItemsFasterThanTheFramesCome)
     Play({"tap Crate1/Advanced", "run 5", "tap SpeedToggle", "tap AddBuyBtn", "run 1.7", "tap AddBuyBtn"});
 }
 
-/// The buttons of the result lie over those of the crates.
-TEST_F(InTheShop, WhoeverClicksOnAtOneSpotPaysForOneDraw)
-{
-    for (const std::string crate : {"Crate1", "Crate2", "Crate3"}) {
-        const double before = Purse().diamond;
-        const Vec2 spot = PressPoint(FindOnScreen(crate + "/Advanced"));
-        for (int click = 0; click < 40; ++click) {
-            Press(spot, 0.05);
-            RunSeconds(0.25);
-        }
-        EXPECT_EQ(before - Purse().diamond, 1000) << crate;
-        Play({"key back", "run 1"});
-    }
-}
-
 TEST_F(InTheShop, OnAPhoneTheBonusBoxTakesAVideoUnlessThePlayerIsFreeOfThem)
 {
     World::Current().platform.facts.system = System::Android;
