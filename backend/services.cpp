@@ -72,6 +72,12 @@ std::optional<StorageTrouble> Services::OpenStorage(bool setsAside)
     return gameServer->OpenStorage(setsAside);
 }
 
+std::optional<StorageTrouble> Services::ExamineStorage()
+{
+    const std::scoped_lock lock(mutex);
+    return gameServer->ExamineStorage();
+}
+
 Outcome Services::Handle(const Request& request)
 {
     const std::scoped_lock lock(mutex);

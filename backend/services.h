@@ -40,6 +40,8 @@ public:
 
     /// See `Platform::openStorage`.
     std::optional<StorageTrouble> OpenStorage(bool setsAside);
+    /// Tells what is wrong with the file itself. The records of players in it are for their sign-ins to judge.
+    std::optional<StorageTrouble> ExamineStorage();
 
     Outcome Handle(const Request& request);
     /// Whether this is a player's newest token.

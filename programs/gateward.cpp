@@ -63,7 +63,7 @@ int Serve(const Platform& platform, uint16_t port, const std::string& interface)
 
     const backend::ServiceOptions options = ServicesOf(platform);
     backend::Services services(options);
-    if (services.OpenStorage(false)) {
+    if (services.ExamineStorage()) {
         LogError("The services need a sound database and room to write in {}.", options.dataFolder.string());
         return EXIT_FAILURE;
     }

@@ -147,6 +147,18 @@ void ExamineEverybody(Database& database)
         throw DatabaseError("nobody's records are readable", StorageTrouble::Damaged);
 }
 
+std::optional<StorageTrouble> TroubleWith(auto&& work)
+try {
+    work();
+    return std::nullopt;
+} catch (const DatabaseError& error) {
+    LogWarning("the services' database: {}", error.what());
+    return error.trouble;
+} catch (const std::filesystem::filesystem_error& error) {
+    LogWarning("{}", error.what());
+    return StorageTrouble::Unwritable;
+}
+
 Response Packed(const MessagePackMap& reply)
 {
     return {200, "application/octet-stream", Compress(reply.Bytes())};
@@ -210,19 +222,19 @@ Database& GameServer::Storage()
 }
 
 std::optional<StorageTrouble> GameServer::OpenStorage(bool setsAside)
-try {
-    database.reset();
-    if (setsAside)
-        SetAside(databaseFile);
-    ExamineEverybody(Storage());
-    Storage().Examine();
-    return std::nullopt;
-} catch (const DatabaseError& error) {
-    LogWarning("the services' database: {}", error.what());
-    return error.trouble;
-} catch (const std::filesystem::filesystem_error& error) {
-    LogWarning("{}", error.what());
-    return StorageTrouble::Unwritable;
+{
+    return TroubleWith([&] {
+        database.reset();
+        if (setsAside)
+            SetAside(databaseFile);
+        ExamineEverybody(Storage());
+        Storage().Examine();
+    });
+}
+
+std::optional<StorageTrouble> GameServer::ExamineStorage()
+{
+    return TroubleWith([&] { Storage().Examine(); });
 }
 
 } // namespace backend

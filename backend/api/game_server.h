@@ -18,6 +18,8 @@ public:
     Database& Storage();
     /// See `Platform::openStorage`.
     std::optional<StorageTrouble> OpenStorage(bool setsAside);
+    /// See `Services::ExamineStorage`.
+    std::optional<StorageTrouble> ExamineStorage();
 
     ServerData data;
     Random random;

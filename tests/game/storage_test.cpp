@@ -3,6 +3,8 @@
 #include "game/data/data_manager.h"
 #include "game/startup/boot.h"
 #include "tests/support/driven.h"
+#include "tests/support/test_services.h"
+#include "tests/support/wire_client.h"
 
 #include <sys/mount.h>
 
@@ -108,6 +110,16 @@ TEST_F(Storage, ADamagedAccountBesideASoundOneIsNamedAtTheSignInAndStays)
     Play({"tap Ok", "run 3"});
     EXPECT_THAT(Told("is damaged"), HasSubstr(folder.string()));
     EXPECT_FALSE(fs::exists(database.string() + ".broken"));
+}
+
+TEST(SharedStorage, ServesOthersThoughItsOnlyPlayerIsDamaged)
+{
+    TestServices server;
+    WireClient(server.services).LogIn();
+    BreakArmor(server.serverFolder.path / "services.sqlite");
+    EXPECT_EQ(server.services.OpenStorage(false), StorageTrouble::Damaged);
+    EXPECT_EQ(server.services.ExamineStorage(), std::nullopt);
+    EXPECT_EQ(WireClient(server.services).LogIn("guest-2").status, "SUCESS");
 }
 
 TEST_F(Storage, AnAccountFromANewerVersionIsLeftAsItIs)
