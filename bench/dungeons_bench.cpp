@@ -17,6 +17,7 @@ constexpr SceneType Dungeons[] = {BuildingScene, PrisonScene, SupplyScene, Defen
 constexpr size_t Runs = 100;
 /// Too short to win, so that no run uses up a key or an entry.
 constexpr double SecondsOfARun = 4;
+constexpr int SecondsToTheEdge = 10;
 
 bool Enter(Session& session, SceneType scene)
 {
@@ -38,6 +39,19 @@ void DungeonIsEntered(benchmark::State& state)
             state.SkipWithError("the veteran was turned away");
 }
 BENCHMARK(DungeonIsEntered)->DenseRange(0, std::size(Dungeons) - 1)->Iterations(1)->Unit(benchmark::kMillisecond);
+
+/// The longest frame after the first picture of a run, while the hero hunts by himself up to the edge of the map.
+void RunBegins(benchmark::State& state)
+{
+    const SceneType scene = Dungeons[state.range(0)];
+    state.SetLabel(NameOf(scene));
+    Session session;
+    if (!Enter(session, scene))
+        return state.SkipWithError("the veteran was turned away");
+    for (auto _ : state)
+        session.ReportWorstFrame(state, SecondsToTheEdge, [&] { session.Do("key q"); });
+}
+BENCHMARK(RunBegins)->DenseRange(0, std::size(Dungeons) - 1)->Apply(WorstFrame);
 
 /// The heap on the stage, after one run in each dungeon and after a hundred in all.
 void MemoryAfterManyRuns(benchmark::State& state)

@@ -2,10 +2,14 @@
 
 #include "engine/app/world.h"
 #include "engine/draw/pictures.h"
+#include "engine/draw/sprite_renderer.h"
 #include "engine/scene/template.h"
 
 namespace game {
 namespace {
+
+/// By then, what is in sight has been decoded, and nobody waits for it behind the rest.
+constexpr double SecondsToFirstPicture = 0.5;
 
 /// Of all the places that the maps in the pool wear, only this one is held as pictures.
 struct ShownPlace {
@@ -24,6 +28,14 @@ COMPONENT(MapBinding);
 void MapBinding::Prepare(int64_t mapCode)
 {
     Service<Pictures>().Prepare(AtlasOf(mapCode));
+}
+
+void MapBinding::PrepareScenery()
+{
+    CallLater("PrepareScenery", SecondsToFirstPicture, [this] {
+        if (const auto* scenery = Owner().Find<SpriteRenderer>())
+            Service<Pictures>().Prepare(scenery->sprite.atlas);
+    });
 }
 
 void MapBinding::Dress(int64_t mapCode)

@@ -3,6 +3,7 @@
 #include "engine/draw/camera.h"
 #include "game/battle/battle_manager.h"
 #include "game/battle/fighter.h"
+#include "game/battle/map_binding.h"
 #include "game/core/audio_manager.h"
 #include "game/core/game_manager.h"
 #include "game/core/scene_type.h"
@@ -55,8 +56,10 @@ void DungeonArena::Begin()
     BattleManager::RevealScene();
     BattleManager::Instance()->SpawnPlayer();
     const auto prepare = [this] {
-        if (MapBinding* map = BattleManager::Instance()->MapSpawn(MapName()))
+        if (MapBinding* map = BattleManager::Instance()->MapSpawn(MapName())) {
+            map->PrepareScenery();
             Prepare(*map);
+        }
     };
     LogFailureOf(prepare, [this] { return "preparing " + MapName(); });
     PlayMusic();

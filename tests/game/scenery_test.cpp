@@ -51,20 +51,36 @@ TEST_F(StageMapTest, FightersArePlacedWhereTheyCanWalk)
     });
 }
 
+void ExpectSceneryInAllThatTheCameraSees(Object& map, const MapBinding& binding)
+{
+    std::vector<Box> pictures;
+    for (const SpriteRenderer* renderer : map.FindAll<SpriteRenderer>())
+        pictures.push_back(WorldBounds(*renderer));
+
+    const Box seen = binding.bounding->Bounds();
+    for (const float share : {0.001f, 0.2f, 0.4f, 0.6f, 0.8f, 0.999f})
+        for (float x = seen.min.x + 0.01f, y = std::lerp(seen.min.y, seen.max.y, share); x < seen.max.x; x += 0.987f)
+            ASSERT_TRUE(std::ranges::any_of(pictures, [&](const Box& box) { return box.Contains({x, y}); }))
+                << x << ", " << y;
+}
+
 TEST_F(StageMapTest, TheCameraNeverLooksPastTheScenery)
 {
-    ForEachPlace([](Object& map, const MapBinding& binding) {
-        std::vector<Box> pictures;
-        for (const SpriteRenderer* renderer : map.FindAll<SpriteRenderer>())
-            pictures.push_back(WorldBounds(*renderer));
+    ForEachPlace(ExpectSceneryInAllThatTheCameraSees);
+}
 
-        const Box seen = binding.bounding->Bounds();
-        for (const float share : {0.001f, 0.2f, 0.4f, 0.6f, 0.8f, 0.999f})
-            for (float x = seen.min.x + 0.01f, y = std::lerp(seen.min.y, seen.max.y, share); x < seen.max.x;
-                 x += 0.987f)
-                ASSERT_TRUE(std::ranges::any_of(pictures, [&](const Box& box) { return box.Contains({x, y}); }))
-                    << x << ", " << y;
-    });
+TEST_F(StageMapTest, TheCameraNeverLooksPastADungeonsScenery)
+{
+    for (const std::string& name : Service<Assets>().NamesEndingIn(Template::Suffix)) {
+        if (!name.starts_with("Map"))
+            continue;
+        SCOPED_TRACE(name);
+        Object& map = Instantiate(name);
+        // A stage's map is bare until it is dressed.
+        if (const auto* binding = map.Get<MapBinding>(); binding && map.Find<SpriteRenderer>())
+            ExpectSceneryInAllThatTheCameraSees(map, *binding);
+        map.Destroy();
+    }
 }
 
 TEST_F(StageMapTest, NothingStandsBeforeAFighter)

@@ -12,7 +12,7 @@ from ..scenery.pen import WHITE, at, box, cord, fade, faint, glow, line, path, s
 from ..scenery.street import METAL
 
 # In world units.
-HALF_WIDTH = 19
+HALF_WIDTH = 21.5
 ENTRY_X, GOAL_X = 17.5, -7
 RAILS_Y = 0.3
 
