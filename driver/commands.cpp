@@ -1,7 +1,7 @@
 #include "driver/commands.h"
 
 #include "driver/script.h"
-#include "engine/app/numbers.h"
+#include "engine/base/numbers.h"
 #include "engine/draw/screen.h"
 #include "engine/record/json.h"
 #include "engine/store/files.h"

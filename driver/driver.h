@@ -3,9 +3,9 @@
 #include "backend/services.h"
 #include "driver/unsteady_network.h"
 #include "engine/app/input.h"
-#include "engine/app/log.h"
 #include "engine/app/temporary_folder.h"
 #include "engine/app/world.h"
+#include "engine/base/log.h"
 #include "engine/widget/flaws.h"
 #include "engine/widget/inspect.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/app/log.h"
+#include "engine/base/log.h"
 #include "engine/record/record.h"
 
 /// The game speaks the engine's language without a prefix. Every header of the game includes this one.

@@ -1,7 +1,7 @@
 #include "gallery/gallery.h"
 #include "backend/front.h"
 #include "backend/services.h"
-#include "engine/app/desktop.h"
+#include "engine/desktop/desktop.h"
 #include "engine/net/network.h"
 
 #include <iostream>

@@ -1,5 +1,5 @@
 #include "backend/front.h"
-#include "engine/app/desktop.h"
+#include "engine/desktop/desktop.h"
 #include "engine/net/address.h"
 #include "engine/net/network.h"
 #include "engine/store/folder_lock.h"

@@ -2,7 +2,7 @@
 
 #include "backend/api/debts.h"
 #include "backend/api/saves.h"
-#include "engine/app/numbers.h"
+#include "engine/base/numbers.h"
 #include "game/core/weighted_draw.h"
 #include "game/data/draw_offers.h"
 #include "game/data/tables/tables.h"

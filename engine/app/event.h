@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/app/log.h"
 #include "engine/app/ref.h"
 #include "engine/app/scope_guard.h"
+#include "engine/base/log.h"
 
 #include <functional>
 #include <vector>

@@ -1,6 +1,6 @@
 #include "engine/app/format.h"
 
-#include "engine/app/numbers.h"
+#include "engine/base/numbers.h"
 #include "engine/record/record.h"
 
 #include <fmt/format.h>

@@ -1,8 +1,8 @@
 #include "engine/app/world.h"
 
 #include "engine/app/input.h"
-#include "engine/app/log.h"
 #include "engine/app/random.h"
+#include "engine/base/log.h"
 #include "engine/routine/scheduler.h"
 #include "engine/scene/scene.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/app/log.h"
 #include "engine/app/world.h"
 #include "engine/asset/pack.h"
+#include "engine/base/log.h"
 
 #include <deque>
 

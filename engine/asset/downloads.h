@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/app/log.h"
 #include "engine/app/platform.h"
 #include "engine/asset/manifest.h"
+#include "engine/base/log.h"
 #include "engine/routine/task.h"
 
 #include <filesystem>

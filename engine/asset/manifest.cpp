@@ -1,6 +1,6 @@
 #include "engine/asset/manifest.h"
 
-#include "engine/app/log.h"
+#include "engine/base/log.h"
 #include "engine/record/json.h"
 
 #include <algorithm>

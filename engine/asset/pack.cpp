@@ -1,7 +1,7 @@
 #include "engine/asset/pack.h"
 
-#include "engine/app/log.h"
 #include "engine/app/scope_guard.h"
+#include "engine/base/log.h"
 
 #include <charconv>
 #include <cstring>

@@ -1,6 +1,6 @@
 #include "engine/draw/bitmap.h"
 
-#include "engine/app/log.h"
+#include "engine/base/log.h"
 #include "engine/draw/sdl.h"
 
 #include <SDL_image.h>

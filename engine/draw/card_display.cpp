@@ -1,4 +1,4 @@
-#include "engine/app/log.h"
+#include "engine/base/log.h"
 #include "engine/draw/cache.h"
 #include "engine/draw/display.h"
 #include "engine/draw/sdl.h"

@@ -1,6 +1,6 @@
 #include "engine/draw/color.h"
 
-#include "engine/app/numbers.h"
+#include "engine/base/numbers.h"
 
 #include <fmt/format.h>
 

@@ -1,6 +1,6 @@
 #include "engine/draw/display.h"
 
-#include "engine/app/log.h"
+#include "engine/base/log.h"
 #include "engine/draw/raster.h"
 #include "engine/draw/sdl.h"
 

@@ -1,7 +1,7 @@
 #include "engine/draw/fonts.h"
 
-#include "engine/app/log.h"
 #include "engine/app/world.h"
+#include "engine/base/log.h"
 #include "engine/draw/raster.h"
 
 #include <freetype/freetype.h>

@@ -1,8 +1,8 @@
 #include "engine/draw/particles.h"
 
-#include "engine/app/log.h"
 #include "engine/app/random.h"
 #include "engine/app/world.h"
+#include "engine/base/log.h"
 #include "engine/scene/pool.h"
 
 namespace engine {

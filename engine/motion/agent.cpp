@@ -1,7 +1,7 @@
 #include "engine/motion/agent.h"
 
-#include "engine/app/log.h"
 #include "engine/app/world.h"
+#include "engine/base/log.h"
 #include "engine/motion/motion.h"
 #include "engine/scene/template.h"
 

@@ -1,6 +1,6 @@
 #include "engine/net/address.h"
 
-#include "engine/app/numbers.h"
+#include "engine/base/numbers.h"
 
 #include <algorithm>
 #include <array>

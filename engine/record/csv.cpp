@@ -1,7 +1,7 @@
 #include "engine/record/csv.h"
 
-#include "engine/app/log.h"
-#include "engine/app/numbers.h"
+#include "engine/base/log.h"
+#include "engine/base/numbers.h"
 
 #include <algorithm>
 

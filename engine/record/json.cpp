@@ -1,6 +1,6 @@
 #include "engine/record/json.h"
 
-#include "engine/app/numbers.h"
+#include "engine/base/numbers.h"
 #include "engine/record/lenient.h"
 
 #include <nlohmann/json.hpp>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/app/log.h"
+#include "engine/base/log.h"
 #include "engine/record/record.h"
 
 // How the readers of every encoding pass over what we can do without.

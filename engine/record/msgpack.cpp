@@ -1,6 +1,6 @@
 #include "engine/record/msgpack.h"
 
-#include "engine/app/numbers.h"
+#include "engine/base/numbers.h"
 #include "engine/record/lenient.h"
 
 #include <msgpack/null_visitor.hpp>

@@ -1,7 +1,7 @@
 #include "engine/routine/scheduler.h"
 
-#include "engine/app/log.h"
 #include "engine/app/world.h"
+#include "engine/base/log.h"
 
 namespace engine {
 namespace {

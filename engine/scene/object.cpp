@@ -1,7 +1,7 @@
 #include "engine/scene/object.h"
 
-#include "engine/app/log.h"
 #include "engine/app/world.h"
+#include "engine/base/log.h"
 #include "engine/scene/scene.h"
 #include "engine/scene/view.h"
 

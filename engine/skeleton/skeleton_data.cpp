@@ -1,6 +1,6 @@
 #include "engine/skeleton/skeleton_data.h"
 
-#include "engine/app/log.h"
+#include "engine/base/log.h"
 #include "engine/record/json.h"
 
 namespace engine {

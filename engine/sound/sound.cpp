@@ -1,7 +1,7 @@
 #include "engine/sound/sound.h"
 
-#include "engine/app/numbers.h"
 #include "engine/asset/assets.h"
+#include "engine/base/numbers.h"
 #include "engine/record/json.h"
 #include "engine/scene/scene.h"
 

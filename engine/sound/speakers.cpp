@@ -1,6 +1,6 @@
 #include "engine/sound/speakers.h"
 
-#include "engine/app/log.h"
+#include "engine/base/log.h"
 
 #include <SDL.h>
 #include <SDL_mixer.h>

@@ -1,7 +1,7 @@
 #include "engine/store/files.h"
 
-#include "engine/app/log.h"
 #include "engine/app/scope_guard.h"
+#include "engine/base/log.h"
 
 #include <cstring>
 #include <fcntl.h>

@@ -1,7 +1,7 @@
 #include "engine/store/settings.h"
 
-#include "engine/app/log.h"
 #include "engine/app/world.h"
+#include "engine/base/log.h"
 #include "engine/record/json.h"
 #include "engine/store/files.h"
 

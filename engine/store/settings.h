@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/app/numbers.h"
+#include "engine/base/numbers.h"
 #include "engine/routine/routine.h"
 
 #include <filesystem>

@@ -1,7 +1,7 @@
 #include "engine/widget/clips.h"
 
-#include "engine/app/log.h"
 #include "engine/app/world.h"
+#include "engine/base/log.h"
 #include "engine/scene/template.h"
 
 namespace engine {

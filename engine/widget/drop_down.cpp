@@ -1,7 +1,7 @@
 #include "engine/widget/drop_down.h"
 
-#include "engine/app/log.h"
 #include "engine/app/world.h"
+#include "engine/base/log.h"
 #include "engine/scene/template.h"
 #include "engine/widget/tooltip.h"
 

@@ -1,7 +1,7 @@
 #include "engine/widget/label.h"
 
-#include "engine/app/numbers.h"
 #include "engine/app/world.h"
+#include "engine/base/numbers.h"
 #include "engine/scene/template.h"
 #include "engine/widget/letters_box.h"
 

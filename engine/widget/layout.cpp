@@ -1,6 +1,6 @@
 #include "engine/widget/layout.h"
 
-#include "engine/app/numbers.h"
+#include "engine/base/numbers.h"
 #include "engine/scene/template.h"
 
 #include <numeric>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/app/log.h"
+#include "engine/base/log.h"
 #include "engine/widget/scroll_view.h"
 
 namespace engine {

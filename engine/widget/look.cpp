@@ -1,7 +1,7 @@
 #include "engine/widget/look.h"
 
-#include "engine/app/log.h"
 #include "engine/app/world.h"
+#include "engine/base/log.h"
 #include "engine/scene/template_file.h"
 #include "engine/widget/label.h"
 

@@ -1,7 +1,7 @@
 #include "engine/widget/pointers.h"
 
-#include "engine/app/log.h"
 #include "engine/app/world.h"
+#include "engine/base/log.h"
 #include "engine/draw/drawable.h"
 #include "engine/scene/scene.h"
 #include "engine/scene/template.h"

@@ -2,7 +2,7 @@
 
 #include "engine/app/event.h"
 #include "engine/draw/sprite.h"
-#include "engine/routine/tween.h"
+#include "engine/scene/tween.h"
 
 namespace engine {
 

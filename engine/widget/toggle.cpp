@@ -1,6 +1,6 @@
 #include "engine/widget/toggle.h"
 
-#include "engine/app/log.h"
+#include "engine/base/log.h"
 #include "engine/scene/template.h"
 
 namespace engine {

@@ -1,6 +1,6 @@
 #include "game/battle/drop_item.h"
 
-#include "engine/routine/tween.h"
+#include "engine/scene/tween.h"
 #include "engine/widget/image.h"
 #include "game/battle/battle_messages.h"
 #include "game/battle/effect_object.h"

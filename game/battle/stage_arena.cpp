@@ -1,6 +1,6 @@
 #include "game/battle/stage_arena.h"
 
-#include "engine/app/numbers.h"
+#include "engine/base/numbers.h"
 #include "engine/draw/camera.h"
 #include "game/battle/battle_manager.h"
 #include "game/battle/battle_messages.h"

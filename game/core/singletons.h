@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/app/log.h"
 #include "engine/app/world.h"
+#include "engine/base/log.h"
 #include "engine/scene/one_of_a_kind.h"
 #include "engine/scene/scene.h"
 #include "game/game.h"

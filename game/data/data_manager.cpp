@@ -1,6 +1,6 @@
 #include "game/data/data_manager.h"
 
-#include "engine/app/numbers.h"
+#include "engine/base/numbers.h"
 
 namespace game {
 

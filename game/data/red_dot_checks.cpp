@@ -1,6 +1,6 @@
 #include "game/data/red_dot_checks.h"
 
-#include "engine/app/numbers.h"
+#include "engine/base/numbers.h"
 #include "game/data/materials.h"
 #include "game/data/pass_progress.h"
 #include "game/data/tables/tables.h"

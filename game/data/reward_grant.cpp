@@ -1,6 +1,6 @@
 #include "game/data/reward_grant.h"
 
-#include "engine/app/numbers.h"
+#include "engine/base/numbers.h"
 #include "game/core/parse_number.h"
 #include "game/data/artifact_pieces.h"
 #include "game/data/gear_kinds.h"

@@ -1,6 +1,6 @@
 #include "game/data/upgrade_cost.h"
 
-#include "engine/app/numbers.h"
+#include "engine/base/numbers.h"
 #include "game/data/tables/tables.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 // The underground defense: its levels, its 240 runners and its moon stones.
 
-#include "engine/routine/tween.h"
 #include "engine/scene/template.h"
+#include "engine/scene/tween.h"
 #include "engine/widget/list_view.h"
 #include "game/battle/battle_manager.h"
 #include "game/battle/map_binding.h"

@@ -1,7 +1,7 @@
 // The infinite defense: ever stronger runners until the time is over, for a place in the day's ranking and loot bags.
 
-#include "engine/routine/tween.h"
 #include "engine/scene/template.h"
+#include "engine/scene/tween.h"
 #include "game/core/amount_text.h"
 #include "game/core/dates.h"
 #include "game/data/data_manager.h"

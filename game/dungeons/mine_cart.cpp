@@ -1,7 +1,7 @@
 #include "game/dungeons/mine_cart.h"
 
-#include "engine/routine/tween.h"
 #include "engine/scene/template.h"
+#include "engine/scene/tween.h"
 #include "game/battle/damage_manager.h"
 #include "game/battle/effect_object.h"
 #include "game/battle/hit_feedback.h"

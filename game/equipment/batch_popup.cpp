@@ -1,6 +1,6 @@
 #include "game/equipment/batch_popup.h"
 
-#include "engine/app/numbers.h"
+#include "engine/base/numbers.h"
 #include "game/core/audio_manager.h"
 #include "game/data/data_manager.h"
 #include "game/data/quest_manager.h"

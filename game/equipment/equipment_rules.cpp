@@ -1,6 +1,6 @@
 #include "game/equipment/equipment_rules.h"
 
-#include "engine/app/numbers.h"
+#include "engine/base/numbers.h"
 #include "game/data/gear_kinds.h"
 #include "game/data/items.h"
 #include "game/data/tables/tables.h"

@@ -1,6 +1,6 @@
 #include "game/growth/appraisal_rules.h"
 
-#include "engine/app/numbers.h"
+#include "engine/base/numbers.h"
 #include "game/core/constants.h"
 #include "game/core/rand_util.h"
 #include "game/core/weighted_draw.h"

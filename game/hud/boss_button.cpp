@@ -1,7 +1,7 @@
 #include "game/hud/boss_button.h"
 
-#include "engine/routine/tween.h"
 #include "engine/scene/template.h"
+#include "engine/scene/tween.h"
 #include "game/core/audio_manager.h"
 #include "game/hud/boss_bar.h"
 #include "game/hud/hud_messages.h"

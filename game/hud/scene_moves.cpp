@@ -1,6 +1,6 @@
 #include "game/hud/scene_moves.h"
 
-#include "engine/routine/tween.h"
+#include "engine/scene/tween.h"
 #include "game/core/constants.h"
 #include "game/core/game_manager.h"
 #include "game/core/pooly_manager.h"

@@ -1,6 +1,6 @@
 #include "game/idle/idle_income.h"
 
-#include "engine/app/numbers.h"
+#include "engine/base/numbers.h"
 #include "game/battle/stage_rewards.h"
 #include "game/core/rand_util.h"
 #include "game/data/kill_record.h"

@@ -2,9 +2,9 @@
 
 #include "game/core/parse_number.h"
 #include "game/data/player_data.h"
+#include "game/data/record_kinds.h"
 #include "game/data/tables/tables.h"
 #include "game/server/network_behaviour.h"
-#include "game/server/record_kinds.h"
 
 namespace game {
 namespace {

@@ -1,6 +1,6 @@
 #include "game/raid/raid_standings.h"
 
-#include "engine/app/numbers.h"
+#include "engine/base/numbers.h"
 #include "game/avatar/network_player.h"
 
 namespace game {

@@ -1,6 +1,6 @@
 #include "game/raid/unpaid_raids.h"
 
-#include "engine/app/log.h"
+#include "engine/base/log.h"
 #include "engine/record/json.h"
 #include "game/core/prefs_util.h"
 #include "game/data/data_manager.h"

@@ -1,11 +1,11 @@
 #include "game/rewards/board_rules.h"
 
-#include "engine/app/numbers.h"
 #include "engine/app/random.h"
+#include "engine/base/numbers.h"
 #include "game/core/dates.h"
 #include "game/core/weighted_draw.h"
+#include "game/data/record_kinds.h"
 #include "game/data/tables/tables.h"
-#include "game/server/record_kinds.h"
 
 namespace game {
 namespace {

@@ -1,6 +1,6 @@
 #include "game/rewards/quest_rules.h"
 
-#include "engine/app/numbers.h"
+#include "engine/base/numbers.h"
 #include "game/core/parse_number.h"
 #include "game/data/quest_types.h"
 #include "game/data/tables/tables.h"

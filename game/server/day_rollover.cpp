@@ -3,10 +3,10 @@
 #include "game/core/dates.h"
 #include "game/core/event_bus.h"
 #include "game/data/data_manager.h"
+#include "game/data/record_kinds.h"
 #include "game/data/tables/table_manager.h"
 #include "game/server/network_manager.h"
 #include "game/server/pending_saves.h"
-#include "game/server/record_kinds.h"
 #include "game/server/time_away.h"
 #include "game/ui/red_dots.h"
 

@@ -4,10 +4,10 @@
 #include "game/core/game_manager.h"
 #include "game/core/plain_text.h"
 #include "game/data/data_manager.h"
+#include "game/data/record_kinds.h"
 #include "game/server/day_rollover.h"
 #include "game/server/network_manager.h"
 #include "game/server/pending_saves.h"
-#include "game/server/record_kinds.h"
 #include "game/server/time_away.h"
 
 namespace game {

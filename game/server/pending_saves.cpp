@@ -1,11 +1,11 @@
 #include "game/server/pending_saves.h"
 
 #include "game/data/data_manager.h"
+#include "game/data/record_kinds.h"
 #include "game/data/wire/player_replies.h"
 #include "game/server/endpoints.h"
 #include "game/server/goods_recovery.h"
 #include "game/server/list_rules.h"
-#include "game/server/record_kinds.h"
 #include "game/server/transport.h"
 
 namespace game {

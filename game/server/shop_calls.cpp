@@ -1,4 +1,4 @@
-#include "engine/app/numbers.h"
+#include "engine/base/numbers.h"
 #include "game/core/event_bus.h"
 #include "game/core/parse_number.h"
 #include "game/data/data_manager.h"

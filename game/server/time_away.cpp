@@ -1,9 +1,9 @@
 #include "game/server/time_away.h"
 
-#include "engine/app/numbers.h"
+#include "engine/base/numbers.h"
 #include "game/data/data_manager.h"
+#include "game/data/record_kinds.h"
 #include "game/server/pending_saves.h"
-#include "game/server/record_kinds.h"
 
 namespace game {
 namespace {

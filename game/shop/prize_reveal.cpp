@@ -1,7 +1,7 @@
 #include "game/shop/prize_reveal.h"
 
-#include "engine/routine/tween.h"
 #include "engine/scene/template.h"
+#include "engine/scene/tween.h"
 #include "game/core/audio_manager.h"
 #include "game/data/items.h"
 

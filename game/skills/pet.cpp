@@ -1,7 +1,7 @@
 #include "game/skills/pet.h"
 
 #include "engine/motion/collider.h"
-#include "engine/routine/tween.h"
+#include "engine/scene/tween.h"
 #include "game/battle/effect_object.h"
 #include "game/battle/hit_feedback.h"
 #include "game/core/audio_manager.h"

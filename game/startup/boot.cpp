@@ -1,8 +1,8 @@
 #include "game/startup/boot.h"
 
 #include "engine/asset/downloads.h"
-#include "engine/routine/tween.h"
 #include "engine/scene/template.h"
+#include "engine/scene/tween.h"
 #include "engine/widget/label.h"
 #include "game/account/device_services.h"
 #include "game/core/audio_manager.h"

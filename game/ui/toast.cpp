@@ -1,7 +1,7 @@
 #include "game/ui/toast.h"
 
 #include "engine/asset/assets.h"
-#include "engine/routine/tween.h"
+#include "engine/scene/tween.h"
 #include "game/ui/ui_manager.h"
 #include "game/ui/ui_type.h"
 

@@ -1,6 +1,6 @@
 #include "programs/pace/career.h"
 
-#include "game/server/record_kinds.h"
+#include "game/data/record_kinds.h"
 #include "programs/pace/dungeons.h"
 #include "programs/pace/fighting.h"
 #include "programs/pace/habits.h"

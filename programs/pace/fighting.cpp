@@ -2,8 +2,8 @@
 
 #include "game/battle/stage_rewards.h"
 #include "game/data/kill_record.h"
+#include "game/data/record_kinds.h"
 #include "game/idle/idle_income.h"
-#include "game/server/record_kinds.h"
 
 namespace game::pace {
 namespace {

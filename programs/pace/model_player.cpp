@@ -2,8 +2,8 @@
 
 #include "engine/app/platform.h"
 #include "game/data/gear_kinds.h"
+#include "game/data/record_kinds.h"
 #include "game/data/reward_grant.h"
-#include "game/server/record_kinds.h"
 
 namespace game::pace {
 

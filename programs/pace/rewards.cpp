@@ -1,13 +1,13 @@
 #include "programs/pace/rewards.h"
 
 #include "game/data/gear_kinds.h"
+#include "game/data/initial_records.h"
 #include "game/data/pass_progress.h"
 #include "game/data/reward_grant.h"
 #include "game/raid/raid_rules.h"
 #include "game/rewards/board_rules.h"
 #include "game/rewards/pass_rules.h"
 #include "game/rewards/quest_rules.h"
-#include "game/server/initial_records.h"
 
 namespace game::pace {
 namespace {

@@ -1,4 +1,4 @@
-#include "engine/app/log.h"
+#include "engine/base/log.h"
 #include "engine/record/csv.h"
 #include "engine/record/json.h"
 

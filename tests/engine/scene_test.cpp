@@ -1,7 +1,7 @@
-#include "engine/routine/tween.h"
 #include "engine/scene/messages.h"
 #include "engine/scene/pool.h"
 #include "engine/scene/scene.h"
+#include "engine/scene/tween.h"
 #include "tests/support/logged_errors.h"
 #include "tests/support/test_world.h"
 

@@ -1,8 +1,8 @@
+#include "game/data/initial_records.h"
 #include "game/gear/artifact_rules.h"
 #include "game/gear/costume_rules.h"
 #include "game/gear/orora_rules.h"
 #include "game/gear/ring_rules.h"
-#include "game/server/initial_records.h"
 #include "tests/support/real_tables.h"
 
 #include <gmock/gmock.h>

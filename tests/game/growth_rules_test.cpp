@@ -1,8 +1,8 @@
 #include "game/core/rand_util.h"
+#include "game/data/initial_records.h"
 #include "game/data/player_data.h"
 #include "game/growth/appraisal_rules.h"
 #include "game/growth/upgrade_rules.h"
-#include "game/server/initial_records.h"
 #include "tests/support/real_tables.h"
 
 #include <gmock/gmock.h>

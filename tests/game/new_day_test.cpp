@@ -1,4 +1,4 @@
-#include "game/server/record_kinds.h"
+#include "game/data/record_kinds.h"
 #include "game/ui/red_dots.h"
 #include "tests/support/device.h"
 

@@ -1,7 +1,7 @@
 #include "game/core/constants.h"
+#include "game/data/initial_records.h"
 #include "game/data/quest_types.h"
-#include "game/server/initial_records.h"
-#include "game/server/record_kinds.h"
+#include "game/data/record_kinds.h"
 #include "tests/support/real_tables.h"
 
 #include <gmock/gmock.h>

@@ -1,8 +1,8 @@
 #include "engine/app/random.h"
+#include "game/data/initial_records.h"
 #include "game/rewards/board_rules.h"
 #include "game/rewards/pass_rules.h"
 #include "game/rewards/quest_rules.h"
-#include "game/server/initial_records.h"
 #include "tests/support/real_tables.h"
 
 #include <gmock/gmock.h>

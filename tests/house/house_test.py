@@ -9,7 +9,8 @@ ROOT = Path(__file__).resolve().parents[2]
 
 # From the ground up. A file includes its own room and those before it.
 ROOMS = """
-    engine
+    engine/base engine/record engine/app engine/routine engine/net engine/store engine/asset engine/scene
+    engine/draw engine/sound engine/motion engine/skeleton engine/widget engine/desktop
     game/game.h game/core game/data game/ui
     game/flow game/server game/account game/rooms
     game/hud game/battle game/skills game/avatar
@@ -18,6 +19,13 @@ ROOMS = """
     game/startup game/scenes
     backend gallery driver programs tests bench cmake
 """.split()
+
+# The World holds the scene and steps its routines, and a pool in a canvas lays its copies out.
+UPWARD_ALL_THE_SAME = {
+    ("engine/app/world.cpp", "engine/routine/scheduler.h"),
+    ("engine/app/world.cpp", "engine/scene/scene.h"),
+    ("engine/scene/pool.cpp", "engine/widget/rect.h"),
+}
 
 INCLUDE = re.compile(r'^#include "([^"]+)"', re.MULTILINE)
 COMMENT_OR_TEXT = re.compile(r"""//[^\n]*|/\*.*?\*/|R"\(.*?\)"|"(?:\\.|[^"\\\n])*"|(?<!\w)'(?:\\.|[^'\\\n])'""", re.DOTALL)
@@ -39,7 +47,7 @@ def all_sources():
 
 def room_of(path):
     parts = path.split("/")
-    return "/".join(parts[:2]) if parts[0] == "game" else parts[0]
+    return "/".join(parts[:2]) if parts[0] in ("engine", "game") else parts[0]
 
 
 def upward_includes(path, source):
@@ -49,7 +57,7 @@ def upward_includes(path, source):
     for included in INCLUDE.findall(source):
         if room_of(included) not in ROOMS:
             yield f"{path}: {included} is in no room; name it from the top of the project"
-        elif ROOMS.index(room_of(included)) > ROOMS.index(room_of(path)):
+        elif ROOMS.index(room_of(included)) > ROOMS.index(room_of(path)) and (path, included) not in UPWARD_ALL_THE_SAME:
             yield f"{path}: {included} lies in a later room"
 
 
@@ -110,6 +118,9 @@ class HouseTest(unittest.TestCase):
             ("game/ui/toast.cpp", "game/server/reply.h", 1),
             ("game/hud/bar.cpp", "game/shop/store.h", 1),
             ("engine/app/world.h", "game/game.h", 1),
+            ("engine/app/world.h", "engine/scene/scene.h", 1),
+            ("engine/app/world.cpp", "engine/scene/scene.h", 0),
+            ("engine/draw/screen.cpp", "engine/desktop/window.h", 1),
             ("game/core/dates.cpp", "../data/records.h", 1),
             ("game/attic/box.cpp", "game/core/dates.h", 1),
             ("game/hud/bar.cpp", "game/battle/player.h", 1),

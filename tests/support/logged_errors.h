@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/app/log.h"
+#include "engine/base/log.h"
 
 #include <string>
 #include <vector>

@@ -1,6 +1,6 @@
 #include "game/data/stats/stat_rules.h"
 
-#include "engine/app/numbers.h"
+#include "engine/base/numbers.h"
 
 namespace game::StatRules {
 

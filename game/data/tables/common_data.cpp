@@ -1,6 +1,6 @@
 #include "game/data/tables/common_data.h"
 
-#include "engine/app/numbers.h"
+#include "engine/base/numbers.h"
 #include "game/core/rand_util.h"
 
 namespace game::TableData {

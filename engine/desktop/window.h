@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/app/window_input.h"
 #include "engine/app/world.h"
+#include "engine/desktop/window_input.h"
 
 struct SDL_Window;
 struct SDL_WindowEvent;

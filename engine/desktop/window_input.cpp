@@ -1,4 +1,4 @@
-#include "engine/app/window_input.h"
+#include "engine/desktop/window_input.h"
 
 #include "engine/app/character_key.h"
 #include "engine/app/utf8.h"

@@ -1,4 +1,4 @@
-#include "engine/app/program_code.h"
+#include "engine/desktop/program_code.h"
 
 #include <fstream>
 #include <link.h>

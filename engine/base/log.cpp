@@ -1,4 +1,4 @@
-#include "engine/app/log.h"
+#include "engine/base/log.h"
 
 #include <cxxabi.h>
 #include <spdlog/logger.h>

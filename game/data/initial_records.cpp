@@ -1,6 +1,6 @@
-#include "game/server/initial_records.h"
+#include "game/data/initial_records.h"
 
-#include "engine/app/numbers.h"
+#include "engine/base/numbers.h"
 #include "game/core/constants.h"
 #include "game/core/plain_text.h"
 #include "game/data/quest_types.h"

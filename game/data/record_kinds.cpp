@@ -1,7 +1,7 @@
-#include "game/server/record_kinds.h"
+#include "game/data/record_kinds.h"
 
+#include "game/data/initial_records.h"
 #include "game/data/tables/tables.h"
-#include "game/server/initial_records.h"
 
 namespace game {
 namespace {

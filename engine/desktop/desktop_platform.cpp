@@ -1,7 +1,7 @@
-#include "engine/app/desktop.h"
+#include "engine/desktop/desktop.h"
 
-#include "engine/app/log.h"
 #include "engine/app/utf8.h"
+#include "engine/base/log.h"
 #include "engine/draw/sdl.h"
 #include "engine/record/json.h"
 #include "engine/sound/speakers.h"

@@ -1,7 +1,7 @@
-#include "engine/app/window.h"
+#include "engine/desktop/window.h"
 
 #include "engine/app/cursor.h"
-#include "engine/app/log.h"
+#include "engine/base/log.h"
 #include "engine/draw/display.h"
 #include "engine/draw/pictures.h"
 #include "engine/draw/screen.h"

@@ -1,4 +1,4 @@
-#include "engine/routine/tween.h"
+#include "engine/scene/tween.h"
 
 #include "engine/app/world.h"
 

@@ -1,9 +1,9 @@
-#include "engine/app/desktop.h"
+#include "engine/desktop/desktop.h"
 
-#include "engine/app/log.h"
-#include "engine/app/pacer.h"
-#include "engine/app/program_code.h"
-#include "engine/app/window.h"
+#include "engine/base/log.h"
+#include "engine/desktop/pacer.h"
+#include "engine/desktop/program_code.h"
+#include "engine/desktop/window.h"
 #include "engine/scene/scene.h"
 
 #include <malloc.h>
