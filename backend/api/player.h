@@ -21,7 +21,7 @@ struct Purchases {
     FIELDS(period, count)
 };
 
-/// All that the server knows of a player but for the lists, which it keeps unread. Times are texts, as on the wire.
+/// All that the server knows of a player but for the lists, which stay as they came. Times are texts, as on the wire.
 struct Player {
     DBData::Account user;
     DBData::Goods money;

@@ -101,7 +101,7 @@ void ReceiveGoodsItem(PlayerData& player, const Tables& tables, const GoodsItem&
         ReceiveCostume(player, line, receipt);
     else if (line.type == "artifact")
         ReceiveArtifactPieces(player, tables, line, receipt);
-    else if (!line.type.empty() && line.type != "pet") // A pet may be named, and is never given.
+    else if (!GivesNothing(line))
         LogWarning("A reward has the type {}, which nobody grants", line.type);
 }
 
@@ -123,6 +123,11 @@ bool CanReceive(const Tables& tables, const GoodsItem& line)
     if (line.type == "artifact")
         return tables.artifactPieceInfoData2.GetArtifactDataInfo(line.code) && ParseNumber<int64_t>(line.count);
     return line.type == "costume" && tables.costumeData.Find(line.code);
+}
+
+bool GivesNothing(const GoodsItem& line)
+{
+    return line.type.empty() || line.type == "pet";
 }
 
 GoodsItem RewardLine(std::string_view type, std::string_view code, double count)

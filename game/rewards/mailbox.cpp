@@ -68,7 +68,8 @@ SpriteName IconOf(const std::vector<GoodsItem>& lines)
 bool HoldsUnknownGoods(const Post& mail)
 {
     return std::ranges::any_of(mail.item, [](const GoodsItem& line) {
-        return !line.type.empty() && !GameUtil::CanReceive(*TableManager::Instance(), {line.type, line.code, "1"});
+        return !GameUtil::GivesNothing(line) &&
+               !GameUtil::CanReceive(*TableManager::Instance(), {line.type, line.code, "1"});
     });
 }
 

@@ -49,8 +49,10 @@ std::string FaultOf(const Store& product)
     if (!PayType::Of(product.payType) && product.payType != RealMoney)
         return fmt::format("nobody takes the paytype \"{}\"", product.payType);
     for (const GameData::GoodsItem& line : product.item)
-        if (!GameUtil::CanReceive(*TableManager::Instance(), line))
+        if (!GameUtil::GivesNothing(line) && !GameUtil::CanReceive(*TableManager::Instance(), line))
             return fmt::format("nobody grants {}", ToJson(line));
+    if (!product.item.empty() && std::ranges::all_of(product.item, GameUtil::GivesNothing))
+        return "none of its goods is ever given";
     return "";
 }
 

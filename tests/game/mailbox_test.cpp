@@ -35,10 +35,10 @@ TEST_F(FullMailbox, IsEmptiedByOnePressHoweverManyMailsItHolds)
 
 TEST_F(FullMailbox, KeepsTheMailWhoseGoodsOnlyALaterVersionKnows)
 {
-    ClaimAll({R"([["dia", "", "5"], ["gold", "", "many"]])", R"([["dia", "", "20"], ["sun_coin", "", "1"]])",
-              R"([["dia", "", "20"], ["equip", "w_item99", "1"]])"});
+    ClaimAll({R"([["dia", "", "5"], ["gold", "", "many"]])", R"([["dia", "", "10"], ["pet", "pet_item1", "1"], []])",
+              R"([["dia", "", "20"], ["sun_coin", "", "1"]])", R"([["dia", "", "20"], ["equip", "w_item99", "1"]])"});
     Play({"restart", "go BattleScene"});
-    EXPECT_EQ(DataManager::Instance()->goods.diamond, 5);
+    EXPECT_EQ(DataManager::Instance()->goods.diamond, 15);
     EXPECT_EQ(DataManager::Instance()->postList.size(), 2);
 }
 

@@ -115,6 +115,14 @@ TEST_F(InTheShop, WhatCannotBeBoughtShowsItsPriceAndSaysWhy)
         Play({press, "until \"This is not available yet.\" 1", "run 5"});
 }
 
+TEST_F(InTheShop, AProductMayNameAPetBesideWhatItGives)
+{
+    DBData::Store product{.cat = "game", .price = "500", .payType = "diamond", .item = {{"pet", "pet_item1", "1"}, {}}};
+    EXPECT_FALSE(CanBuy(product));
+    product.item.push_back({"dun_key", "", "5"});
+    EXPECT_TRUE(CanBuy(product));
+}
+
 TEST_F(InTheShop, AFastDrawRevealsItsItemsFasterThanTheFramesCome)
 {
     Play({"tap Crate1/Advanced", "run 5", "tap SpeedToggle", "tap AddBuyBtn", "run 1.7", "tap AddBuyBtn"});
