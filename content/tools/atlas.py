@@ -20,6 +20,7 @@ LEAST_BYTES_FOR_PALETTE = 48_000
 FIDELITY = {1: 96, 2: 90}
 FIDELITY_OF_PORTRAITS = {1: 96, 2: 60}  # They have no wide gradients that could turn into bands.
 TOO_MANY_COLORS = 99  # The tool's status when a palette would show.
+LEAST_AREA_TO_COMPARE = 100_000  # It isn't worth the build's time to render each smaller drawing by itself.
 
 
 @dataclass
@@ -79,6 +80,24 @@ def rendered(svg, zoom=1):
     return cached("art", f"{renderer_version()} {zoom} {svg}", convert)
 
 
+def look(drawing, definitions):
+    """The same for drawings that can share a picture. Only large ones are compared by their pixels."""
+    content = drawing.svg
+    if drawing.width * drawing.height >= LEAST_AREA_TO_COMPARE:
+        content = rendered(page_svg({"": (0, 0)}, {"": drawing}, definitions), 1 if drawing.soft else 2)
+    return drawing.group, drawing.soft, drawing.width, drawing.height, content
+
+
+def find_alike(drawings, definitions):
+    """The names of each picture, under the first of them."""
+    names = {}
+    with ThreadPoolExecutor(os.cpu_count()) as pool:
+        looks = pool.map(lambda drawing: look(drawing, definitions), drawings.values())
+        for name, its_look in zip(drawings, looks):
+            names.setdefault(its_look, []).append(name)
+    return {alike[0]: alike for alike in names.values()}
+
+
 def with_palette(png, fidelity):
     """The same picture in 256 colours, unless it needs more."""
     command = [*TO_PALETTE, f"--quality={fidelity}-100", "-"]
@@ -102,12 +121,13 @@ def render(svg, zoom, file):
 def write_atlas(folder: Path, atlas: str, drawings: dict[str, Drawing], definitions="", page_size=PAGE_SIZE, fidelity=FIDELITY):
     """Writes ATLAS.atlas.json and its pages ATLAS-0@1x.png, ATLAS-0@2x.png and so on."""
     folder.mkdir(parents=True, exist_ok=True)
+    alike = find_alike(drawings, definitions)
     sprites, jobs = {}, []
-    for page, corners in enumerate(arrange(drawings, page_size)):
+    for page, corners in enumerate(arrange({name: drawings[name] for name in alike}, page_size)):
         svg = page_svg(corners, drawings, definitions)
         zooms = (1,) if all(drawings[name].soft for name in corners) else (1, 2)
         jobs += [(svg, zoom, folder / f"{atlas}-{page}@{zoom}x.png") for zoom in zooms]
-        for name, corner in corners.items():
+        for name, corner in ((name, corner) for first, corner in corners.items() for name in alike[first]):
             drawing = drawings[name]
             pivot_x, pivot_y = drawing.origin
             sprites[name] = {

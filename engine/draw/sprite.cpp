@@ -16,6 +16,8 @@ struct AtlasEntry {
     Insets border;
     FIELDS(page, corner, size, pivot, border)
 
+    std::array<float, 5> Place() const { return {float(page), corner.x, corner.y, size.x, size.y}; }
+
     bool LiesOnPage() const
     {
         constexpr Box Page{{}, {LargestSide, LargestSide}};
@@ -34,12 +36,16 @@ struct Atlas {
     Atlas(std::string_view atlas, std::string_view text)
     {
         const std::string file = std::string(atlas).append(Suffix);
+        // Sprites that look the same lie on the same place, and are held once.
+        std::map<std::array<float, 5>, int32_t> pictureIds;
         for (const auto& [name, entry] : FromJson<AtlasFile>(text, file).sprites) {
-            if (entry.LiesOnPage())
-                sprites[name] = {
-                    name, entry.size, entry.pivot, entry.border, fmt::format("{}-{}", atlas, entry.page), entry.corner};
-            else
+            if (!entry.LiesOnPage()) {
                 LogError("{}: sprites.{}: no page has such a place", file, name);
+                continue;
+            }
+            Sprite& sprite = sprites[name] = {
+                name, entry.size, entry.pivot, entry.border, fmt::format("{}-{}", atlas, entry.page), entry.corner};
+            sprite.id = pictureIds.try_emplace(entry.Place(), sprite.id).first->second;
         }
     }
 

@@ -31,6 +31,14 @@ TEST_F(PicturesTest, ANewSceneLetsGoOfAllThatItDoesNotShow)
     EXPECT_FALSE(kept.expired());
 }
 
+TEST_F(PicturesTest, SpritesThatLookTheSameAreHeldOnce)
+{
+    Pictures& pictures = Service<Pictures>();
+    const auto draw = [&](const char* name) { return pictures.OfSprite(*FindSprite({"AtlasUI", name}), 1); };
+    EXPECT_EQ(draw("icon_coin"), draw("ico_post_gold"));
+    EXPECT_NE(draw("icon_coin"), draw("gem"));
+}
+
 /// Draws a sprite of each page of an atlas of several, and tells how many of them are seen.
 size_t PagesSeenInAFrame(Pictures& pictures)
 {
