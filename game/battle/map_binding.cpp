@@ -8,9 +8,6 @@
 namespace game {
 namespace {
 
-/// By then, what is in sight has been decoded, and nobody waits for it behind the rest.
-constexpr double SecondsToFirstPicture = 0.5;
-
 /// Of all the places that the maps in the pool wear, only this one is held as pictures.
 struct ShownPlace {
     std::string atlas;
@@ -30,12 +27,10 @@ void MapBinding::Prepare(int64_t mapCode)
     Service<Pictures>().Prepare(AtlasOf(mapCode));
 }
 
-void MapBinding::PrepareScenery()
+void MapBinding::Prepare(const Object& map)
 {
-    CallLater("PrepareScenery", SecondsToFirstPicture, [this] {
-        if (const auto* scenery = Owner().Find<SpriteRenderer>())
-            Service<Pictures>().Prepare(scenery->sprite.atlas);
-    });
+    if (const auto* scenery = map.Find<SpriteRenderer>())
+        Service<Pictures>().Prepare(scenery->sprite.atlas);
 }
 
 void MapBinding::Dress(int64_t mapCode)

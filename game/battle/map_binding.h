@@ -24,8 +24,8 @@ public:
     void Dress(int64_t mapCode);
     /// A moment before `Dress`, this has the place's pictures decoded on the side, so that the change holds no frame.
     static void Prepare(int64_t mapCode);
-    /// For a map that wears its scenery from the start: once it is on show, the same is done for what is out of sight.
-    void PrepareScenery();
+    /// The same for a map that wears its scenery from the start, or for a stretch of one.
+    static void Prepare(const Object& map);
 
     View<Collider> bounding; ///< The camera's view stays inside it.
 

@@ -23,6 +23,8 @@ namespace {
 
 constexpr float FadeOutSeconds = 1.5f;
 constexpr float FadeInSeconds = 0.5f;
+/// By then, what is in sight has been decoded, and nobody waits for it behind the rest.
+constexpr double SecondsToFirstPicture = 0.5;
 
 void TakeBackWithdrawal()
 {
@@ -57,7 +59,8 @@ void DungeonArena::Begin()
     BattleManager::Instance()->SpawnPlayer();
     const auto prepare = [this] {
         if (MapBinding* map = BattleManager::Instance()->MapSpawn(MapName())) {
-            map->PrepareScenery();
+            // For when the hero comes near its edges.
+            map->CallLater("Prepare", SecondsToFirstPicture, [map] { MapBinding::Prepare(map->Owner()); });
             Prepare(*map);
         }
     };

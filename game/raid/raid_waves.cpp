@@ -49,6 +49,11 @@ std::optional<OnlineRaidWaveInfo> WaveOf(int index)
     return wave;
 }
 
+Object& ObjectOf(const OnlineRaidMapInfo& stretch)
+{
+    return *stretch.defMonsterEndPoint->Parent();
+}
+
 bool HasMasterEndedWave()
 {
     const RaidMember* master = RaidMember::OfActor(RoomClient::Main().MasterActorNumber());
@@ -160,6 +165,8 @@ Routine OnlineRaidBattleManager::WaveRoutine(OnlineRaidWaveInfo wave)
     UIManager::Instance()->ShowToast(Tr(wave.desc));
     co_await SpawnMonsters(wave);
     co_await Until([] { return Service<RoomObjects>().GetRoomObjCount() == 0; });
+    if (round < std::ssize(waves))
+        MapBinding::Prepare(ObjectOf(*waves[round].onlineRaidMapInfo));
     co_await Seconds(SecondsAfterWave);
     wavesCleared = round;
     co_await EveryoneAt(Playing);
@@ -210,7 +217,7 @@ void OnlineRaidBattleManager::OnReductionTime(int viewId, float seconds)
 void OnlineRaidBattleManager::ShowMapOf(const OnlineRaidWaveInfo& wave) const
 {
     for (const OnlineRaidMapInfo& stretch : map->onlineRaidMapInfos)
-        stretch.defMonsterEndPoint->Parent()->SetActive(&stretch == wave.onlineRaidMapInfo);
+        ObjectOf(stretch).SetActive(&stretch == wave.onlineRaidMapInfo);
 }
 
 /// The master places the avatars for everybody. If it is gone before it has done so, each member does it alone.
