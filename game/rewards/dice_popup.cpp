@@ -7,6 +7,7 @@
 #include "game/data/data_manager.h"
 #include "game/data/tables/table_manager.h"
 #include "game/rewards/board_rules.h"
+#include "game/server/day_rollover.h"
 #include "game/ui/item_card.h"
 #include "game/ui/refusal.h"
 #include "game/ui/ui_base.h"
@@ -55,6 +56,12 @@ private:
         });
         rewardView->onClick.Listen(*this, [this] { rewardView.SetActive(false); });
         Subscribe(*this, ResetDungeon::PlayCountRefresh, [this] { ShowPlayCount(); });
+    }
+
+    void OnActivated() override
+    {
+        UIPop::OnActivated();
+        Start(FollowTheDay(), Step::RealTime, EndsOn::Deactivation);
     }
 
     static DiceBoard Board() { return DiceBoard::Of(*DataManager::Instance()); }

@@ -27,6 +27,14 @@ std::optional<DateTime> ServerTime()
     return GameUtil::GetDateTimeFormat(DataManager::Instance()->sTime);
 }
 
+/// Whether the daily records are of a day before that of `now`.
+bool IsNewDayAt(std::optional<DateTime> now)
+{
+    const std::optional<DateTime> turned = Service<TurnedDay>().at;
+    const auto last = turned ? turned : GameUtil::GetDateTimeFormat(DataManager::Instance()->refreshTime);
+    return now && (!last || GameUtil::HasDayTurned(*last, *now));
+}
+
 void ShowNewDay(const std::set<Upload>& renewed)
 {
     RedDotNotificationManager& dots = *RedDotNotificationManager::Instance();
@@ -66,10 +74,7 @@ void CheckNextDayInitData()
 
 bool IsNewDay()
 {
-    const std::optional<DateTime> now = ServerTime();
-    const std::optional<DateTime> turned = Service<TurnedDay>().at;
-    const auto last = turned ? turned : GameUtil::GetDateTimeFormat(DataManager::Instance()->refreshTime);
-    return now && (!last || GameUtil::HasDayTurned(*last, *now));
+    return IsNewDayAt(ServerTime());
 }
 
 void NoteDayTurned()
@@ -92,9 +97,8 @@ Routine FollowTheDay()
 {
     while (true) {
         co_await RealSeconds(1);
-        const std::optional<DateTime> told = ServerTime(), now = ServerTimeAt(Time().real);
-        if (told && GameUtil::HasDayTurned(*told, *now))
-            co_await NetworkManager::API().LoadMyRank(); // Any reply turns the day, and this one brings its ranks.
+        if (IsNewDayAt(ServerTimeAt(Time().real)))
+            co_await NetworkManager::API().LoadMyRank(); // Its reply turns the day, and brings the day's ranks.
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include "game/core/game_manager.h"
 #include "game/data/data_manager.h"
+#include "game/server/day_rollover.h"
 #include "game/server/pending_saves.h"
 
 namespace week {
@@ -26,9 +27,10 @@ template <class... Args>
     throw std::runtime_error(fmt::format(format, std::forward<Args>(args)...));
 }
 
+/// The day of the daily records: none from when midnight is known until a reply renews them.
 std::string Today()
 {
-    return DataManager::Instance()->sTime.substr(0, DateLength);
+    return IsNewDay() ? "" : DataManager::Instance()->sTime.substr(0, DateLength);
 }
 
 void CheckCounts(const PlayerData& player)

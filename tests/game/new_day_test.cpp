@@ -1,4 +1,5 @@
 #include "game/data/record_kinds.h"
+#include "game/server/day_rollover.h"
 #include "game/ui/red_dots.h"
 #include "tests/support/device.h"
 
@@ -64,6 +65,16 @@ TEST_F(NewDay, ComesWithTheFirstReplyAfterMidnightAndOnlyOnce)
     ExpectSecondDay();
     EXPECT_EQ(Player().adrand.count, 0);
     EXPECT_TRUE(RedDotNotificationManager::Instance()->GetIconActive(RedDotKey::Attendance));
+}
+
+TEST_F(NewDay, IsAskedForByAScreenThatFollowsItThoughTheDateIsKnown)
+{
+    PassMidnight();
+    Ask(Api().LoadTime());
+    StartRoutine(FollowTheDay(), {.step = Step::RealTime});
+    RunSeconds(3);
+    ExpectSecondDay();
+    EXPECT_EQ(CountRequests("rank"), 1);
 }
 
 TEST_F(NewDay, AtSignInIsNotBegunAgainByRepliesThatOvertakeItsSave)
