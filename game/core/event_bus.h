@@ -134,7 +134,7 @@ CHANNEL(game::EventBus<game::UI>);
 CHANNEL(game::EventBus<game::UI, float>);          // always 0, see `TellLoadingPanel`
 CHANNEL(game::EventBus<game::UI, game::TimeSpan>); // the time away
 CHANNEL(game::EventBus<game::List>);
-CHANNEL(game::EventBus<game::List, bool>); // whether a goal was reached or the rows are new
+CHANNEL(game::EventBus<game::List, bool>); // whether to sort its rows anew and save them, as when a goal was reached
 CHANNEL(game::EventBus<game::List, int>);
 CHANNEL(game::EventBus<game::Register>);
 CHANNEL(game::EventBus<game::Receive>);

@@ -137,8 +137,9 @@ TEST_F(TwoAvatars, EverySkillLooksAlikeOnBothClientsAndStrikesOnlyOnItsOwners)
 
         copy->CancelContinueBuffSkill();
         TakeUp("Ann");
+        EXPECT_EQ(ann->actionState, ActionState::Idle) << "the skill has let her go";
         ann->LongTouchAutomaticAttack();
-        EXPECT_EQ(ann->actionState, ActionState::Attack) << "the skill has let her go";
+        EXPECT_EQ(ann->actionState, ActionState::Attack);
         ann->CancelContinueBuffSkill();
     }
     EXPECT_EQ(hitsAtBobs, 0);
