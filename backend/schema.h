@@ -64,6 +64,9 @@ constexpr Sql Schema[] = {
     -- Until now the player's record named the unpaid period of each board, as a short text (0xaa) of ten letters.
     UPDATE scores SET is_unpaid = 1 WHERE instr(
         (SELECT record FROM players WHERE id = player), CAST(board || x'aa' || period AS BLOB));
+    -- Later ones are from a clock that was ahead, and their periods are yet to come.
+    UPDATE scores SET is_unpaid = 1 WHERE period > (SELECT min(period) FROM scores AS unpaid
+        WHERE unpaid.player = scores.player AND unpaid.board = scores.board AND unpaid.is_unpaid);
 )",
 };
 

@@ -70,8 +70,9 @@ private:
         close->onClick.Listen(*this, [this] { ClosePopup(); });
     }
 
-    void Fill(const Text& name, const Bundle& bundle, const Text& price)
+    void Fill(const Text& name, Bundle bundle, const Text& price)
     {
+        std::erase_if(bundle.goods, GameUtil::GivesNothing);
         const PayType* payType = PayType::Of(bundle.payType);
         const bool canPay = payType && payType->Covers(*DataManager::Instance(), bundle.price);
         title->SetText(name);

@@ -118,7 +118,8 @@ TEST_F(Accounts, APlayerTravelsToAnotherServerAsAFile)
     EXPECT_EQ(ToJson(arrived.Load()), ToJson(client.Load()));
     EXPECT_EQ(arrived.LogIn("a third device").nick, "");
 
-    for (const char* broken : {"[]", R"({"mony": {}})", R"({"lists": {"wepon": []}})", R"({"lists": {"hat": 1}})"})
+    for (const char* broken : {"[]", R"({"mony": {}})", R"({"lists": {"wepon": []}})", R"({"lists": {"hat": 1}})",
+                               R"({"lists": {"hat": [{"use": 5}]}})"})
         EXPECT_THROW(services.ImportPlayer(broken, "file"), DataError) << broken;
     EXPECT_THROW(services.ExportPlayer("nobody"), DataError);
 }

@@ -101,7 +101,8 @@ TEST(OldDatabases, KeepTheRankingsThatAreUnpaid)
     }
     EXPECT_THAT(backend::Database(file, backend::Schema)
                     .Rows<std::string>("SELECT player || board || period FROM scores WHERE is_unpaid"),
-                testing::UnorderedElementsAre("1stage2026-01-12", "1defense2026-01-14", "2stage2026-01-05"));
+                testing::UnorderedElementsAre("1stage2026-01-12", "1stage2026-01-14", "1defense2026-01-14",
+                                              "2stage2026-01-05", "2stage2026-01-12", "2stage2026-01-14"));
 }
 
 TEST(HandWrittenFiles, DoWithoutWhatIsMistyped)

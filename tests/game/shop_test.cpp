@@ -121,6 +121,9 @@ TEST_F(InTheShop, AProductMayNameAPetBesideWhatItGives)
     EXPECT_FALSE(CanBuy(product));
     product.item.push_back({"dun_key", "", "5"});
     EXPECT_TRUE(CanBuy(product));
+
+    ShowPackageInfo(product);
+    EXPECT_EQ(Play({"run 0.3", "read StorePackageViewItem/ItemCountTxt"}), "x5");
 }
 
 TEST_F(InTheShop, AFastDrawRevealsItsItemsFasterThanTheFramesCome)
