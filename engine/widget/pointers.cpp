@@ -140,7 +140,7 @@ bool Pointers::IsHasty(int pointer, const Pressable& widget, Vec2 point) const
     if (found == lastTaps.end() || widget.alwaysAnswers)
         return false;
     const Tap& last = found->second;
-    const Ticks since = widget.spends ? last.at : last.countedAt;
+    const Ticks since = widget.needsRest ? last.at : last.countedAt;
     return last.widget.Get() != &widget && Distance(last.point, point) <= dragThreshold &&
            Time().real - since < ToTicks(RestSeconds);
 }

@@ -14,9 +14,9 @@ public:
 
     /// Costs nothing, so it takes hasty taps too (see `Pointers`).
     bool alwaysAnswers = false;
-    /// Costs something, so it takes no tap of a hand that clicks on (see `Pointers`).
-    bool spends = false;
-    FIELDS(alwaysAnswers, spends)
+    /// Costs something or leaves the game, so it takes no tap of a hand that clicks on (see `Pointers`).
+    bool needsRest = false;
+    FIELDS(alwaysAnswers, needsRest)
 
 protected:
     void OnCreated() override;
@@ -46,7 +46,7 @@ class Blocker final : public Pressable {};
 /// Hands the fingers of one World to the widgets under them.
 /// A tap that soon follows another at the same spot but meets another widget is hasty, as the second of a double click:
 /// what it meets has only just appeared there or been uncovered. It does nothing, but can still become a drag.
-/// Whoever clicks on is soon answered again, but not by what spends: that waits until the finger has rested.
+/// Whoever clicks on is soon answered again, but not by what `needsRest`: that waits until the finger has rested.
 class Pointers : public Mortal {
 public:
     Pointers();

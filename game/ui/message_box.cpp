@@ -31,7 +31,7 @@ void UIPopup_System::SetData(SystemMessage next)
     if (shown.type == SystemMessageType::NONE)
         return;
     const bool asks = shown.type == SystemMessageType::OKCANCEL;
-    ok->spends = asks; // Many a question is about a price.
+    ok->needsRest = asks; // Many a question is about a price.
     ok->SetText(shown.okText.value_or(asks ? Tr("네") : Tr("확인")));
     cancel->SetText(shown.cancelText.value_or(Tr("아니오")));
     cancel.SetActive(asks);

@@ -216,8 +216,8 @@ TEST_F(QuickHands, WhoeverClicksOnHasToRestBeforeHeSpendsElsewhere)
     const std::tuple<bool, bool, std::string> cases[]{
         {false, false, "Buy Yes Buy Yes "}, {false, true, "Buy "}, {true, false, "Buy Yes "}, {true, true, "Buy "}};
     for (const auto& [buySpends, yesSpends, expected] : cases) {
-        The<Button>("Buy").spends = buySpends;
-        The<Button>("Yes").spends = yesSpends;
+        The<Button>("Buy").needsRest = buySpends;
+        The<Button>("Yes").needsRest = yesSpends;
         The("Yes").Owner().SetActive(false);
         RunSeconds(0.5);
         heard.clear();

@@ -97,6 +97,23 @@ TEST_F(ClickingOn, AnywhereInTheShopSpendsOnlyByTheButtonOnWhichItBegan)
     }
 }
 
+/// Whoever cannot wait for the game to start meets the board with the notices, where almost everything is a link.
+TEST_F(ClickingOn, SinceTheTitleOpensNoWebPage)
+{
+    int pages = 0;
+    platform.openWebPage = [&](auto&) { ++pages; };
+    for (const std::string link : {"EventItem[2]", "Community"}) {
+        Play({"restart", "until \"Touch to start\"", "tap TouchStartPanel", "until Notices", "run 1"});
+        const Vec2 place = PressPoint(FindOnScreen(link));
+        Play({"restart"});
+        ClickOn(place, 60);
+        EXPECT_EQ(pages, 0) << link;
+        RunSeconds(0.5);
+        ClickOn(place, 1);
+        EXPECT_EQ(std::exchange(pages, 0), 1) << link;
+    }
+}
+
 TEST_F(ClickingOn, ClaimsAllTasks)
 {
     const auto claimable = [] {
