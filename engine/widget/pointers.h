@@ -14,7 +14,8 @@ public:
 
     /// Costs nothing, so it takes hasty taps too (see `Pointers`).
     bool alwaysAnswers = false;
-    /// Costs something or leaves the game, so it takes no tap of a hand that clicks on (see `Pointers`).
+    /// Its own click spends something or leads elsewhere: into or out of a room or a fight, to an advert, out of the
+    /// game. So it takes no tap of a hand that clicks on (see `Pointers`). Not for what is free, closes, or only asks.
     bool needsRest = false;
     FIELDS(alwaysAnswers, needsRest)
 

@@ -10,6 +10,10 @@
 
 #include <random>
 
+using testing::Contains;
+using testing::ElementsAre;
+using testing::Not;
+
 namespace game {
 namespace {
 
@@ -23,12 +27,20 @@ struct ClickingOn : DrivenTest {
 
     static const Pressable* WidgetAt(Vec2 place) { return Service<Pointers>().HitTest(place); }
 
-    void ClickOn(Vec2 place, int times, double pause = 0.25)
+    /// Gives the names of what has answered.
+    std::vector<std::string> ClickOn(Vec2 place, int times, double pause = 0.25)
     {
+        std::vector<std::string> answered;
         for (int click = 0; click < times; ++click) {
-            Press(place, 0.05);
+            const Ref<const Pressable> widget = WidgetAt(place);
+            Send(PointerEvent{PointerEvent::Kind::Down, place});
+            if (widget && widget->IsPressed())
+                answered.push_back(widget->Owner().name);
+            RunSeconds(0.05);
+            Send(PointerEvent{PointerEvent::Kind::Up, place});
             RunSeconds(pause);
         }
+        return answered;
     }
 
     /// From wherever the last hand has ended.
@@ -112,6 +124,57 @@ TEST_F(ClickingOn, SinceTheTitleOpensNoWebPage)
         ClickOn(place, 1);
         EXPECT_EQ(std::exchange(pages, 0), 1) << link;
     }
+}
+
+TEST_F(ClickingOn, PressesNothingCostlyThatComesToLieThere)
+{
+    struct Case {
+        std::string player;
+        std::vector<std::string> way;
+        std::string begun;
+        Vec2 spot; ///< As a share of what is begun on.
+        std::string costly;
+    };
+    for (const auto& [player, way, begun, spot, costly] : std::vector<Case>{
+             {"legend", {"go TownScene", "run 1", "stick 1 0.4"}, "Controls/Attack", {0.5, 0.5}, "DrawBtn"},
+             {"legend", {"go BattleScene", "tap Profile"}, "PopupMyInfo/Close", {0.5, 0.2}, "BossSpawnBtn"},
+             {"legend", {"go BattleScene", "tap MenuBtn"}, "SubMenu/Crafting", {0.98, 0.6}, "CraftingBtn"},
+             {"learner",
+              {"go BattleScene", "tap Pet", "tap SpawnBtn", "until \"Thumbtack Arrow\""},
+              "PetSkillItem[1]/OpeningUseBtn",
+              {0.5, 0.5},
+              "LevelBtn"},
+             {"legend", {"go BattleScene", "tap Store", "tap AdsBtn", "run 40"}, "ConfirmBtn", {0.5, 0.5}, "AdsBtn"},
+             {"legend",
+              {"go BattleScene", "tap MenuBtn", "tap Dungeons", "tap Card1/Face",
+               "tap MutationGradeRow[2]/ItemInfoBtn"},
+              "CloseTooltipBtn",
+              {0.7, 0.2},
+              "FreeBtn"},
+             {"legend",
+              {"go BattleScene", "tap MenuBtn", "tap Dungeons", "tap Card9/Face", "tap CreateBtn", "tap LevelDropdown"},
+              "Option[5]",
+              {0.3, 0.5},
+              "Ok"}}) {
+        Play({"player tests/players/" + player + ".json", "restart"});
+        for (const std::string& step : way)
+            Play({step, "run 0.5"});
+        const Box seen = *SeenPart(FindOnScreen(begun));
+        const Vec2 place = seen.min + seen.Size() * spot;
+        EXPECT_THAT(ClickOn(place, 8), Not(Contains(costly)));
+        RunSeconds(0.5);
+        EXPECT_THAT(ClickOn(place, 1), ElementsAre(costly));
+    }
+}
+
+/// Some players double-click everything.
+TEST_F(ClickingOn, TwiceLeavesOpenWhatThatOpens)
+{
+    ClickOn(PressPoint(FindOnScreen("MenuBtn")), 2, 0.1);
+    RunSeconds(0.5);
+    const Box tile = *SeenPart(FindOnScreen("SubMenu/DamageMeter"));
+    ClickOn(tile.min + tile.Size() * Vec2{0.5, 0.8}, 2, 0.1);
+    EXPECT_TRUE(FindOnScreen("PopupDamageMeter").IsActive());
 }
 
 TEST_F(ClickingOn, ClaimsAllTasks)
