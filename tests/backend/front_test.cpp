@@ -42,7 +42,7 @@ TEST_F(FrontTest, ASecondServerOnItsPortLeavesTheDatabaseAlone)
 {
     const TemporaryFolder home;
     const auto program = std::filesystem::read_symlink("/proc/self/exe").replace_filename("gateward");
-    const std::string command = fmt::format("XDG_DATA_HOME={} {} --serve {}", home.path.string(), program.string(),
+    const std::string command = fmt::format("XDG_DATA_HOME='{}' '{}' --serve {}", home.path.string(), program.string(),
                                             Address::Parse(front.Address())->port);
     EXPECT_EQ(WEXITSTATUS(std::system(command.c_str())), EXIT_FAILURE);
     EXPECT_FALSE(std::filesystem::exists(home.path / "gateward/services"));
