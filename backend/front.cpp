@@ -85,7 +85,17 @@ awaitable<void> Reply(beast::tcp_stream& stream, Response response, bool keepAli
 } // namespace
 
 struct Front::Server {
-    Server(Services& services, const tcp::endpoint& endpoint) : services(services), acceptor(loop, endpoint) {}
+    Server(Services& services, const tcp::endpoint& endpoint, const std::function<void()>& prepare)
+        : services(services), acceptor(loop, endpoint)
+    {
+        if (prepare)
+            prepare();
+        thread = std::thread([this] {
+            asio::co_spawn(loop, Accept(), asio::detached);
+            asio::co_spawn(loop, KeepTime(), asio::detached);
+            loop.run();
+        });
+    }
 
     ~Server()
     {
@@ -186,18 +196,14 @@ struct Front::Server {
     asio::io_context loop{1};
     tcp::acceptor acceptor;
     const std::string address = AddressOf(acceptor.local_endpoint());
-    std::thread thread{[this] {
-        asio::co_spawn(loop, Accept(), asio::detached);
-        asio::co_spawn(loop, KeepTime(), asio::detached);
-        loop.run();
-    }};
+    std::thread thread;
 };
 
-Front::Front(Services& services, uint16_t port, const std::string& interface)
+Front::Front(Services& services, uint16_t port, const std::string& interface, const std::function<void()>& prepare)
 {
     AllowManyOpenFiles();
     try {
-        server = std::make_unique<Server>(services, tcp::endpoint(asio::ip::make_address(interface), port));
+        server = std::make_unique<Server>(services, tcp::endpoint(asio::ip::make_address(interface), port), prepare);
     } catch (const beast::system_error& error) {
         throw std::runtime_error(
             fmt::format("cannot listen on {}, port {}: {}", interface, port, error.code().message()));

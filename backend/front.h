@@ -8,7 +8,9 @@ namespace backend {
 class Front {
 public:
     /// Port 0 takes any free one. Throws a `std::runtime_error` that says why if it cannot listen.
-    explicit Front(Services& services, uint16_t port = 0, const std::string& interface = "127.0.0.1");
+    /// Calls `prepare` once it has the port, and lets nobody in before that has returned.
+    explicit Front(Services& services, uint16_t port = 0, const std::string& interface = "127.0.0.1",
+                   const std::function<void()>& prepare = {});
     ~Front();
 
     /// As in "http://127.0.0.1:7070".

@@ -63,11 +63,12 @@ int Serve(const Platform& platform, uint16_t port, const std::string& interface)
 
     const backend::ServiceOptions options = ServicesOf(platform);
     backend::Services services(options);
-    if (services.ExamineStorage()) {
-        LogError("The services need a sound database and room to write in {}.", options.dataFolder.string());
-        return EXIT_FAILURE;
-    }
-    const backend::Front front(services, port, interface);
+    // Opening the database brings it up to date, so not while an older version still serves it on this port.
+    const backend::Front front(services, port, interface, [&] {
+        if (services.ExamineStorage())
+            throw std::runtime_error(fmt::format("The services need a sound database and room to write in {}.",
+                                                 options.dataFolder.string()));
+    });
     std::cout << "Serving at " << front.Address() << std::endl;
     int signal = 0;
     return sigwait(&stops, &signal);

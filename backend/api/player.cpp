@@ -64,12 +64,12 @@ bool IsList(std::string_view key, std::string_view bytes)
     return key == "system_ability" ? isMap : isArray;
 }
 
-void ExpectReadable(const std::map<std::string, std::string>& lists)
+void ExpectReadable(const std::map<std::string, std::string>& lists, std::string_view source)
 {
     MessagePackMap player;
     for (const auto& [key, bytes] : lists)
         player.AddPacked(key, bytes);
-    FromMessagePack<DBData::UserInfo>(player.Bytes(), "the lists");
+    FromMessagePack<DBData::UserInfo>(player.Bytes(), source);
 }
 
 } // namespace backend

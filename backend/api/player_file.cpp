@@ -53,7 +53,7 @@ SavedPlayer ReadPlayerFile(std::string_view json, const std::string& source, Pla
         if (!IsList(key, saved.lists[key]))
             throw DataError("{}/lists/{}: a player has no such list", source, key);
     }
-    ExpectReadable(saved.lists);
+    ExpectReadable(saved.lists, source + "/lists");
     file.erase("lists");
     file.erase("unpaidRankings"); // In older files. They belong to scores, which no file brings along.
     if (file.contains("mail"))

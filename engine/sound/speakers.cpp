@@ -13,7 +13,7 @@
 namespace engine {
 namespace {
 
-constexpr int SamplesPerBuffer = 512;
+constexpr int SamplesPerBuffer = 1024;
 /// A loop begins in the middle of its own last echo, which would click if it came in at once.
 constexpr int FadeInMilliseconds = 120;
 

@@ -35,6 +35,12 @@ constexpr Currency Currencies[] = {
     {"event_pass", "", None, &Goods::eventPass},
 };
 
+constexpr bool HasAMemberOfItsOwn(const Currency& currency)
+{
+    return std::ranges::count(Currencies, currency.member, &Currency::member) == 1;
+}
+static_assert(std::ranges::all_of(Currencies, HasAMemberOfItsOwn));
+
 const Currency* Find(const auto& value, auto column)
 {
     const Currency* found = std::ranges::find(Currencies, value, column);

@@ -120,7 +120,9 @@ TEST_F(Accounts, APlayerTravelsToAnotherServerAsAFile)
 
     for (const char* broken : {"[]", R"({"mony": {}})", R"({"lists": {"wepon": []}})", R"({"lists": {"hat": 1}})",
                                R"({"lists": {"hat": [{"use": 5}]}})"})
-        EXPECT_THROW(services.ImportPlayer(broken, "file"), DataError) << broken;
+        EXPECT_THAT([&] { services.ImportPlayer(broken, "file"); },
+                    testing::ThrowsMessage<DataError>(testing::StartsWith("file")))
+            << broken;
     EXPECT_THROW(services.ExportPlayer("nobody"), DataError);
 }
 

@@ -38,6 +38,16 @@ TEST_F(FrontTest, OnlyWhoIsSignedInCanMakeItKeepALongBody)
     EXPECT_LT(sizeThatArrives("wrong", 2'000'000), 20'000);
 }
 
+TEST_F(FrontTest, ASecondServerOnItsPortLeavesTheDatabaseAlone)
+{
+    const TemporaryFolder home;
+    const auto program = std::filesystem::read_symlink("/proc/self/exe").replace_filename("gateward");
+    const std::string command = fmt::format("XDG_DATA_HOME='{}' '{}' --serve {}", home.path.string(), program.string(),
+                                            Address::Parse(front.Address())->port);
+    EXPECT_EQ(WEXITSTATUS(std::system(command.c_str())), EXIT_FAILURE);
+    EXPECT_FALSE(std::filesystem::exists(home.path / "gateward/services"));
+}
+
 TEST_F(FrontTest, WhatWaitsForOneClientIsLimited)
 {
     constexpr size_t PieceBytes = 64 << 10;

@@ -37,6 +37,10 @@ TEST_F(PicturesTest, SpritesThatLookTheSameAreHeldOnce)
     const auto draw = [&](const char* name) { return pictures.OfSprite(*FindSprite({"AtlasUI", name}), 1); };
     EXPECT_EQ(draw("icon_coin"), draw("ico_post_gold"));
     EXPECT_NE(draw("icon_coin"), draw("gem"));
+
+    Service<Assets>().AddFile("TwoPages.atlas.json",
+                              R"({"sprites": {"a": {"size": [4, 4]}, "b": {"size": [4, 4], "page": 1}}})");
+    EXPECT_NE(FindSprite({"TwoPages", "a"})->id, FindSprite({"TwoPages", "b"})->id);
 }
 
 /// Draws a sprite of each page of an atlas of several, and tells how many of them are seen.

@@ -254,6 +254,7 @@ struct Validator {
                     skill.code);
             const SkillTraits& traits = TraitsOf(skill.code);
             Require(traits.code == skill.code, "{} has no traits", skill.code);
+            Require(skill.skillSubType != "A" || traits.multiplier, "{} attacks without damage", skill.code);
             Numbers(skill.desc, traits.description);
             if (const BuffInfo* buff = tables.buffInfoData.Find("player_" + skill.code)) {
                 Require(buff->duration == skill.keepSkillTime, "{} and its buff differ in length", skill.code);
