@@ -28,8 +28,9 @@ void Player::Send(const Letter& letter, ServerTime now)
 
 void Player::CatchUp(ServerTime now)
 {
+    // The new day is noted at once, as the clock may step back over midnight before its first draw.
     if (const auto last = GameUtil::GetDateTimeFormat(adrand.last); !last || GameUtil::HasDayTurned(*last, now))
-        adrand = {};
+        adrand = {.last = GameUtil::DateTimeText(now)};
     std::erase_if(mail, [nowText = GameUtil::DateTimeText(now)](auto& post) { return post.endDate <= nowText; });
 }
 

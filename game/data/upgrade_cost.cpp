@@ -56,23 +56,17 @@ double GetStatValue(const Tables& tables, std::string_view code, int64_t level)
     return columns ? columns->ValueAt(tables, level) : 0;
 }
 
-double SumLevelPrices(const Tables& tables, const GameData::Status& stat, int levels)
-{
-    const Columns* columns = ColumnsOf(stat.code);
-    int64_t cost = 0;
-    for (int64_t level = stat.level; columns && level < int64_t{stat.level} + levels; ++level)
-        if (const Stats* row = tables.statsData.GetStats(level))
-            cost = SaturatingAdd(cost, row->*columns->cost);
-    return static_cast<double>(cost);
-}
-
 double GetUpgradeCost(const Tables& tables, const GameData::Status& stat, int addLevel)
 {
     const Columns* columns = ColumnsOf(stat.code);
     const int64_t target = int64_t{stat.level} + addLevel;
     if (!columns || columns->ValueAt(tables, target) == 0 || columns->IsFullAt(tables, stat.level))
         return 0;
-    return SumLevelPrices(tables, stat, addLevel);
+    int64_t cost = 0;
+    for (int64_t level = stat.level; level < target; ++level)
+        if (const Stats* row = tables.statsData.GetStats(level))
+            cost = SaturatingAdd(cost, row->*columns->cost);
+    return static_cast<double>(cost);
 }
 
 bool IsWorthUpgrading(const Tables& tables, const GameData::Status& stat)

@@ -10,8 +10,6 @@ struct Tables;
 bool IsRateStat(std::string_view code);
 /// What a stat is worth at a level; 0 at a level that it doesn't have.
 double GetStatValue(const Tables& tables, std::string_view code, int64_t level);
-/// The prices of the stat's level and of those after it, so many in all, whether or not they can be bought.
-double SumLevelPrices(const Tables& tables, const GameData::Status& stat, int levels);
 
 /// The gold that raises a stat by so many levels; 0 if it cannot be raised that far.
 double GetUpgradeCost(const Tables& tables, const GameData::Status& stat, int addLevel);

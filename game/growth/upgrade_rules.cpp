@@ -23,12 +23,11 @@ bool IsGoldStatOpen(const PlayerData& player, const TableData::Common& row)
 
 StatOffer OfferGoldStat(const Tables& tables, const GameData::Status& stat, int step)
 {
-    StatOffer offer{.current = GetStatValue(tables, stat.code, stat.level)};
     const int levels = std::min(step, LastLevelOf(stat) - stat.level);
-    if (levels > 0 && GetUpgradeCost(tables, stat, levels) > 0) {
+    StatOffer offer{.current = GetStatValue(tables, stat.code, stat.level),
+                    .price = GetUpgradeCost(tables, stat, levels)};
+    if (offer.price > 0)
         offer.next = GetStatValue(tables, stat.code, stat.level + levels);
-        offer.price = SumLevelPrices(tables, stat, step);
-    }
     return offer;
 }
 

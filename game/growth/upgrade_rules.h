@@ -19,7 +19,7 @@ struct Common;
 struct StatOffer {
     double current = 0;
     std::optional<double> next; ///< None if it cannot rise.
-    double price = 0;           ///< Of a whole step; one that the last level cuts short is charged a little less.
+    double price = 0;           ///< Of the step, or of what is left of it before the last level.
 };
 
 /// Whether the stat that this row of `Tables::StatsList` depends on has come far enough.

@@ -160,11 +160,16 @@ private:
         list[tabs->Current()]->SetCount(std::clamp(listed, 0, steps));
 
         const bool isAnyDue = RedDotNotificationManager::Instance()->Refresh(track.redDot);
-        const bool isVideoOffered = std::ranges::any_of(player.*track.steps, [&](const GameData::PassState& step) {
-            return PassReward{track, step.index, PassSide::Paid}.WaitsForVideo(player, tables);
-        });
-        allReceiveBtn->SetText(isAnyDue || isVideoOffered ? Tr("모두 받기") : Tr("받을 보상 없음"));
+        allReceiveBtn->SetText(isAnyDue || IsVideoOffered() ? Tr("모두 받기") : Tr("받을 보상 없음"));
         allReceiveBtn->SetLook(isAnyDue ? "primaryButton" : "greyButton");
+    }
+
+    bool IsVideoOffered() const
+    {
+        const DataManager& player = *DataManager::Instance();
+        return std::ranges::any_of(player.*Chosen().steps, [&](const GameData::PassState& step) {
+            return PassReward{Chosen(), step.index, PassSide::Paid}.WaitsForVideo(player, *TableManager::Instance());
+        });
     }
 
     void StartAllReceiveRewards()
@@ -178,7 +183,7 @@ private:
     {
         const Claim all = ClaimWholePass(*DataManager::Instance(), *TableManager::Instance(), Chosen());
         if (all.goods.empty())
-            co_return PlaySound(Sfx::Error);
+            co_return IsVideoOffered() ? TellRefusal(Chosen().coverCaption) : PlaySound(Sfx::Error);
         const Saving saving = *Pay(all);
         ShowPaid(Chosen());
         co_await saving;

@@ -143,7 +143,8 @@ void TownBattleManager::BossSummon()
 {
     if (GameUtil::IsMenuLock(MenuLock::SNOW_LOCK, true))
         return;
-    if (std::ssize(NetworkPlayer::All()) >= BossSummonPlayerMaxCount() && gameState == None && !Boss())
+    const bool isFree = isInitBattleInfo && gameState == None && !Boss();
+    if (isFree && std::ssize(NetworkPlayer::All()) >= BossSummonPlayerMaxCount())
         summonCall.Send(*this, RoomClient::Main().LocalActorNumber());
 }
 

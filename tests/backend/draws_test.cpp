@@ -72,6 +72,14 @@ TEST_F(Draws, AdvertisementsPayFiveTimesADay)
     EXPECT_EQ(watch(1).items.size(), 10u);
     SetTime("2026-01-06 00:00:01");
     EXPECT_EQ(watch(2).items.size(), 20u);
+
+    // So it does before anybody has watched one on the new day.
+    SetTime("2026-01-07 00:00:00");
+    client.Load();
+    SetTime("2026-01-06 23:59:58");
+    EXPECT_EQ(watch(0).items.size(), 5u);
+    SetTime("2026-01-07 00:00:01");
+    EXPECT_EQ(watch(1).items.size(), 10u);
 }
 
 TEST_F(Draws, TheSlotMachinePaysIntoTheUploadedPurse)

@@ -44,6 +44,7 @@ TEST_F(GrowthRules, AStepIsCutShortByTheLastLevelButNotByThePurse)
     for (int level = 69995; level <= 70000; ++level)
         price += real.statsData.GetStats(level)->atkCost;
 
+    EXPECT_EQ(OfferGoldStat(real, attack, 100).price, price);
     player.goods.gold = price - 1;
     EXPECT_EQ(RaiseGoldStat(player.goods, real, attack, 100).refusal, "골드가 부족합니다.");
     EXPECT_EQ(attack.level, 69995);

@@ -182,6 +182,17 @@ TEST_F(TownEvent, ANewcomerSharesTheRestAfterWhichTheBossCanBeCalledAgain)
     EXPECT_EQ(EventOf("Cyd").Boss()->currentHp, EventOf("Cyd").MaxScore());
 }
 
+TEST_F(TownEvent, ANewcomerCannotEndTheRestBeforeHeHasHeardOfIt)
+{
+    Summon("Ann");
+    Finish("Ann");
+    Play({"run 2", "lag 2"});
+    Enter("Cyd");
+    Summon("Cyd");
+    for (const char* name : {"Ann", "Bob", "Cyd"})
+        EXPECT_EQ(EventOf(name).GameState(), GameFinish) << name;
+}
+
 TEST_F(TownEvent, TheSummonerWhoLooksAwayAsTheCountdownEndsCountsTheHitsMadeMeanwhile)
 {
     Play({"client Ann", "lag 0.3"});

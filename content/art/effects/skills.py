@@ -11,7 +11,7 @@ from .reels import bolt, portal
 from .strokes import ICE, ORANGE, PAPER, RED, STEEL, WHITE, YELLOW
 from .strokes import blade, crescent, faded, halo, hoop, neon, on_oval, shares, swung, zigzag
 
-BEAM_TILE = 200
+BEAM_LENGTH = 600
 FIRE = ((1.25, RED, 0.45), (1, ORANGE, 0.85), (0.66, YELLOW, 0.9), (0.3, WHITE, 1))
 
 
@@ -36,17 +36,17 @@ def whirlwind(phase):
     return join(map(band, range(8)))
 
 
-def fire_edge(phase, share, taper):
-    """The outline of a stretch of the beam, which runs left from the origin. `taper` gives its girth along the way."""
-    rim = [
-        (-BEAM_TILE * at, share * taper(at) * (74 + 11 * math.sin(math.tau * (2 * at - phase))))
-        for at in shares(40) + [1]
-    ]
-    return rim + [(x, -y) for x, y in rim[::-1]]
+def fire_beam(phase):
+    """It runs left from the origin, out of a point, and swells before it ends."""
 
+    def girth(at):
+        mouth, tip = min(3 * at, 1), max(3 * at - 2, 0)
+        waves = 74 + 11 * math.sin(math.tau * (6 * at - phase))
+        return waves * math.sin(math.pi / 2 * mouth) ** 0.7 * (1 + 0.9 * tip**2) * max(1 - tip**3, 0) ** 0.5
 
-def fire(taper):
-    return [join(patch(polygon(fire_edge(phase, share, taper), color), opacity) for share, color, opacity in FIRE) for phase in shares(3)]
+    rim = [(-BEAM_LENGTH * at, girth(at)) for at in shares(120) + [1]]
+    outline = rim + [(x, -y) for x, y in rim[::-1]]
+    return join(patch(polygon(outline, color).scaled(1, share), opacity) for share, color, opacity in FIRE)
 
 
 def frost():
@@ -98,9 +98,7 @@ def rows():
         "whirlwind": map(whirlwind, shares(4)),
         "thunderbolt": [bolt(seed, 700, 30) for seed in (4, 5, 6)],
         "firePortal": [portal(phase, ORANGE, darker(RED, 0.35)) for phase in shares(3)],
-        "fireMouth": fire(lambda at: math.sin(math.pi / 2 * at) ** 0.7),
-        "fireBeam": fire(lambda at: 1),
-        "fireTip": fire(lambda at: (1 + 0.9 * at * at) * max(1 - at**3, 0) ** 0.5),
+        "fireBeam": map(fire_beam, shares(3)),
         "wings": map(wings, (14, -8, -20, -8)),
         "dragon": map(dragon, shares(4)),
     }

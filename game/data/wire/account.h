@@ -42,7 +42,7 @@ struct Adrand {
     static constexpr int NoneLeft = 1000; ///< A count that no day allows.
 
     int count = 0;
-    std::string last; ///< When the last one was made.
+    std::string last; ///< When the last one was made, or else the server first saw the day.
     FIELDS(count, last)
 };
 
