@@ -33,17 +33,16 @@ constexpr std::pair<SDL_Keycode, Key> Keys[]{
     {SDLK_x, Key::X},
     {SDLK_LSHIFT, Key::Shift},
     {SDLK_RSHIFT, Key::Shift},
+    {SDL_SCANCODE_TO_KEYCODE(SDL_SCANCODE_LANG1), Key::Hangul},
 };
 
-std::optional<Key> KeyOf(const SDL_Keysym& pressed)
+std::optional<Key> KeyOf(SDL_Keycode pressed)
 {
-    if (pressed.scancode == SDL_SCANCODE_LANG1)
-        return Key::Hangul;
-    const auto found = std::ranges::find(Keys, pressed.sym, &std::pair<SDL_Keycode, Key>::first);
+    const auto found = std::ranges::find(Keys, pressed, &std::pair<SDL_Keycode, Key>::first);
     if (found != std::end(Keys))
         return found->second;
-    const bool isCharacter = pressed.sym >= ' ' && pressed.sym <= '~';
-    return isCharacter ? std::optional(CharacterKey(static_cast<char>(pressed.sym))) : std::nullopt;
+    const bool isCharacter = pressed >= ' ' && pressed <= '~';
+    return isCharacter ? std::optional(CharacterKey(static_cast<char>(pressed))) : std::nullopt;
 }
 
 } // namespace
@@ -71,7 +70,7 @@ std::optional<InputEvent> WindowInput::Translate(const SDL_Event& event, const S
     case SDL_FINGERUP: return touch(Up);
     case SDL_KEYDOWN:
     case SDL_KEYUP:
-        if (const SDL_Keysym& pressed = event.key.keysym; const auto key = KeyOf(pressed))
+        if (const SDL_Keysym& pressed = event.key.keysym; const auto key = KeyOf(pressed.sym))
             return KeyEvent{*key, event.type == SDL_KEYDOWN, bool(pressed.mod & KMOD_CTRL),
                             bool(pressed.mod & KMOD_SHIFT)};
         return std::nullopt;

@@ -176,4 +176,12 @@ TEST(WindowInput, PlacesAreOnTheCanvasAndEachFingerKeepsItsNumber)
     EXPECT_EQ(finger(SDL_FINGERDOWN, 71), 1);
 }
 
+TEST(WindowInput, TheHangulKeyMayStandInThePlaceOfTheRightAlt)
+{
+    const SDL_Keysym pressed{.scancode = SDL_SCANCODE_RALT, .sym = SDL_SCANCODE_TO_KEYCODE(SDL_SCANCODE_LANG1)};
+    const auto meant = WindowInput().Translate({.key = {.type = SDL_KEYDOWN, .keysym = pressed}}, Screen());
+    ASSERT_TRUE(meant);
+    EXPECT_EQ(std::get<KeyEvent>(*meant).key, Key::Hangul);
+}
+
 } // namespace
