@@ -145,7 +145,7 @@ void Window::TellShape(World& world) const
 
 void Window::TellEvents(World& world)
 {
-    for (SDL_Event event; SDL_PollEvent(&event);) {
+    for (const SDL_Event& event : input.Poll()) {
         if (event.type == SDL_QUIT)
             world.RequestClose();
         else if (event.type == SDL_WINDOWEVENT)

@@ -45,7 +45,30 @@ std::optional<Key> KeyOf(SDL_Keycode pressed)
     return isCharacter ? std::optional(CharacterKey(static_cast<char>(pressed))) : std::nullopt;
 }
 
+/// By an input method. What a key types by itself is plain ASCII on a Korean keyboard.
+bool IsComposed(const SDL_Event& event)
+{
+    return event.type == SDL_TEXTEDITING || (event.type == SDL_TEXTINPUT && (event.text.text[0] & 0x80));
+}
+
 } // namespace
+
+std::vector<SDL_Event> WindowInput::Poll()
+{
+    std::vector<SDL_Event> events;
+    std::optional<size_t> heldKey;
+    for (SDL_Event event; SDL_PollEvent(&event);) {
+        if (isComposing && !heldKey && event.type == SDL_KEYDOWN)
+            heldKey = events.size();
+        const bool overtakes = heldKey && IsComposed(event);
+        events.insert(overtakes ? events.begin() + (*heldKey)++ : events.end(), event);
+        if (event.type == SDL_TEXTEDITING)
+            isComposing = event.edit.text[0] != '\0';
+        if (!isComposing)
+            heldKey.reset();
+    }
+    return events;
+}
 
 std::optional<InputEvent> WindowInput::Translate(const SDL_Event& event, const Screen& screen)
 {
