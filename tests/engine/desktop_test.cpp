@@ -144,6 +144,20 @@ TEST_F(DesktopTest, WithoutItsOwnContentItEndsAndNamesWhatIsMissing)
     EXPECT_THAT(errors.lines, ElementsAre(HasSubstr("builtin.tar")));
 }
 
+TEST_F(DesktopTest, OnAKoreanSystemIbusIsLeftAloneUnlessThePlayerAsksForIt)
+{
+    const auto methodOn = [&](const char* locale) {
+        Set("LANG", locale);
+        RunInWindow("Test", DesktopPlatform("game"), [](World&) { Send({.type = SDL_QUIT}); });
+        return std::getenv("SDL_IM_MODULE");
+    };
+    Set("SDL_IM_MODULE", "ibus");
+    EXPECT_STREQ(methodOn("ko_KR.UTF-8"), "ibus");
+    unsetenv("SDL_IM_MODULE");
+    EXPECT_STREQ(methodOn("ja_JP.UTF-8"), nullptr);
+    EXPECT_STREQ(methodOn("ko_KR.UTF-8"), "fcitx");
+}
+
 TEST(Pacer, StepsWhatIsDueButAtMostFourFramesAndLosesNoRealTime)
 {
     Pacer pacer;
