@@ -8,6 +8,9 @@ namespace engine {
 /// "platform.json" in that of the config home may set any of the `PlatformFacts`.
 Platform DesktopPlatform(const std::string& appName);
 
+/// The language that the system speaks, such as "ko_KR"; none if it has not been set.
+std::optional<std::string> LocaleLanguage();
+
 /// Plays in a window until the World quits, and gives the program's exit status.
 /// `boot` fills the new World, at the start and after each restart.
 int RunInWindow(const std::string& title, Platform platform, const std::function<void(World&)>& boot);

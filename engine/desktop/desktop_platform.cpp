@@ -36,19 +36,6 @@ std::filesystem::path XdgFolder(const char* variable, std::string_view inHome)
     return folder.is_absolute() ? folder : Home() / inHome;
 }
 
-std::optional<std::string> LocaleLanguage()
-{
-    for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
-        const std::string locale = Variable(variable);
-        const std::string language = locale.substr(0, locale.find_first_of(".@"));
-        if (language == "C" || language == "POSIX")
-            break;
-        if (!language.empty())
-            return language;
-    }
-    return std::nullopt;
-}
-
 int UtcOffsetMinutes()
 {
     const std::time_t now = std::time(nullptr);
@@ -79,6 +66,19 @@ void OpenWebPage(const std::string& address)
 }
 
 } // namespace
+
+std::optional<std::string> LocaleLanguage()
+{
+    for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
+        const std::string locale = Variable(variable);
+        const std::string language = locale.substr(0, locale.find_first_of(".@"));
+        if (language == "C" || language == "POSIX")
+            break;
+        if (!language.empty())
+            return language;
+    }
+    return std::nullopt;
+}
 
 Platform DesktopPlatform(const std::string& appName)
 {

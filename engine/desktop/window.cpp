@@ -2,6 +2,7 @@
 
 #include "engine/app/cursor.h"
 #include "engine/base/log.h"
+#include "engine/desktop/desktop.h"
 #include "engine/draw/display.h"
 #include "engine/draw/pictures.h"
 #include "engine/draw/screen.h"
@@ -32,6 +33,11 @@ void StartVideo()
     SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+
+    // For Korean, ibus takes every key, and hands back spaces, digits and Enter in a way that SDL doesn't hear. Asked
+    // for fcitx, SDL leaves ibus alone, and the fields make the syllables themselves.
+    if (LocaleLanguage().value_or("").starts_with("ko_"))
+        SDL_setenv("SDL_IM_MODULE", "fcitx", /*overwrite=*/false);
 
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 || (ShowsNothing() && !SDL_GetHint(SDL_HINT_VIDEODRIVER)))
         throw std::runtime_error("There is no display to open a window on. Start the game from a desktop, or under "
@@ -145,7 +151,7 @@ void Window::TellShape(World& world) const
 
 void Window::TellEvents(World& world)
 {
-    for (SDL_Event event; SDL_PollEvent(&event);) {
+    for (const SDL_Event& event : input.Poll()) {
         if (event.type == SDL_QUIT)
             world.RequestClose();
         else if (event.type == SDL_WINDOWEVENT)

@@ -33,20 +33,42 @@ constexpr std::pair<SDL_Keycode, Key> Keys[]{
     {SDLK_x, Key::X},
     {SDLK_LSHIFT, Key::Shift},
     {SDLK_RSHIFT, Key::Shift},
+    {SDL_SCANCODE_TO_KEYCODE(SDL_SCANCODE_LANG1), Key::Hangul},
 };
 
-std::optional<Key> KeyOf(const SDL_Keysym& pressed)
+std::optional<Key> KeyOf(SDL_Keycode pressed)
 {
-    if (pressed.scancode == SDL_SCANCODE_LANG1)
-        return Key::Hangul;
-    const auto found = std::ranges::find(Keys, pressed.sym, &std::pair<SDL_Keycode, Key>::first);
+    const auto found = std::ranges::find(Keys, pressed, &std::pair<SDL_Keycode, Key>::first);
     if (found != std::end(Keys))
         return found->second;
-    const bool isCharacter = pressed.sym >= ' ' && pressed.sym <= '~';
-    return isCharacter ? std::optional(CharacterKey(static_cast<char>(pressed.sym))) : std::nullopt;
+    const bool isCharacter = pressed >= ' ' && pressed <= '~';
+    return isCharacter ? std::optional(CharacterKey(static_cast<char>(pressed))) : std::nullopt;
+}
+
+/// By an input method. What a key types by itself is plain ASCII on a Korean keyboard.
+bool IsComposed(const SDL_Event& event)
+{
+    return event.type == SDL_TEXTEDITING || (event.type == SDL_TEXTINPUT && (event.text.text[0] & 0x80));
 }
 
 } // namespace
+
+std::vector<SDL_Event> WindowInput::Poll()
+{
+    std::vector<SDL_Event> events;
+    std::optional<size_t> heldKey;
+    for (SDL_Event event; SDL_PollEvent(&event);) {
+        if (isComposing && !heldKey && event.type == SDL_KEYDOWN)
+            heldKey = events.size();
+        const bool overtakes = heldKey && IsComposed(event);
+        events.insert(overtakes ? events.begin() + (*heldKey)++ : events.end(), event);
+        if (event.type == SDL_TEXTEDITING)
+            isComposing = event.edit.text[0] != '\0';
+        if (!isComposing)
+            heldKey.reset();
+    }
+    return events;
+}
 
 std::optional<InputEvent> WindowInput::Translate(const SDL_Event& event, const Screen& screen)
 {
@@ -71,7 +93,7 @@ std::optional<InputEvent> WindowInput::Translate(const SDL_Event& event, const S
     case SDL_FINGERUP: return touch(Up);
     case SDL_KEYDOWN:
     case SDL_KEYUP:
-        if (const SDL_Keysym& pressed = event.key.keysym; const auto key = KeyOf(pressed))
+        if (const SDL_Keysym& pressed = event.key.keysym; const auto key = KeyOf(pressed.sym))
             return KeyEvent{*key, event.type == SDL_KEYDOWN, bool(pressed.mod & KMOD_CTRL),
                             bool(pressed.mod & KMOD_SHIFT)};
         return std::nullopt;

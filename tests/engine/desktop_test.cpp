@@ -144,6 +144,20 @@ TEST_F(DesktopTest, WithoutItsOwnContentItEndsAndNamesWhatIsMissing)
     EXPECT_THAT(errors.lines, ElementsAre(HasSubstr("builtin.tar")));
 }
 
+TEST_F(DesktopTest, OnAKoreanSystemIbusIsLeftAloneUnlessThePlayerAsksForIt)
+{
+    const auto methodOn = [&](const char* locale) {
+        Set("LANG", locale);
+        RunInWindow("Test", DesktopPlatform("game"), [](World&) { Send({.type = SDL_QUIT}); });
+        return std::getenv("SDL_IM_MODULE");
+    };
+    Set("SDL_IM_MODULE", "ibus");
+    EXPECT_STREQ(methodOn("ko_KR.UTF-8"), "ibus");
+    unsetenv("SDL_IM_MODULE");
+    EXPECT_STREQ(methodOn("ja_JP.UTF-8"), nullptr);
+    EXPECT_STREQ(methodOn("ko_KR.UTF-8"), "fcitx");
+}
+
 TEST(Pacer, StepsWhatIsDueButAtMostFourFramesAndLosesNoRealTime)
 {
     Pacer pacer;
@@ -174,6 +188,43 @@ TEST(WindowInput, PlacesAreOnTheCanvasAndEachFingerKeepsItsNumber)
     EXPECT_EQ(finger(SDL_FINGERUP, 70), 1);
     EXPECT_EQ(finger(SDL_FINGERMOTION, 0), 2);
     EXPECT_EQ(finger(SDL_FINGERDOWN, 71), 1);
+}
+
+TEST(WindowInput, TheKeyThatEndsAKoreanSyllableComesAfterIt)
+{
+    using Told = std::pair<Uint32, std::string>;
+    const auto typed = [](const char* text) { return Told(SDL_TEXTINPUT, text); };
+    const auto open = [](const char* text) { return Told(SDL_TEXTEDITING, text); };
+    const Told key(SDL_KEYDOWN, "");
+    const Told click(SDL_MOUSEBUTTONDOWN, "");
+
+    ASSERT_EQ(SDL_InitSubSystem(SDL_INIT_EVENTS), 0);
+    WindowInput input;
+    const auto poll = [&](const std::vector<Told>& reported) {
+        for (const auto& [type, text] : reported) {
+            SDL_Event event{.text = {.type = type}};
+            text.copy(event.text.text, text.size());
+            SDL_PushEvent(&event);
+        }
+        std::vector<Told> polled;
+        for (const SDL_Event& event : input.Poll())
+            polled.emplace_back(event.type, event.text.text);
+        return polled;
+    };
+
+    EXPECT_THAT(poll({key, typed("1"), open("간")}), ElementsAre(key, typed("1"), open("간")));
+    EXPECT_THAT(poll({key, typed(" "), click, typed("가"), open("나"), typed("나"), open(""), open("ㄷ")}),
+                ElementsAre(typed("가"), open("나"), typed("나"), open(""), key, typed(" "), click, open("ㄷ")));
+    EXPECT_THAT(poll({key, click}), ElementsAre(key, click)) << "nothing may be held for longer";
+    SDL_QuitSubSystem(SDL_INIT_EVENTS);
+}
+
+TEST(WindowInput, TheHangulKeyMayStandInThePlaceOfTheRightAlt)
+{
+    const SDL_Keysym pressed{.scancode = SDL_SCANCODE_RALT, .sym = SDL_SCANCODE_TO_KEYCODE(SDL_SCANCODE_LANG1)};
+    const auto meant = WindowInput().Translate({.key = {.type = SDL_KEYDOWN, .keysym = pressed}}, Screen());
+    ASSERT_TRUE(meant);
+    EXPECT_EQ(std::get<KeyEvent>(*meant).key, Key::Hangul);
 }
 
 } // namespace
