@@ -119,6 +119,11 @@ void Pointers::Handle(const PointerEvent& event)
         EndPressOf(event.pointer);
         Pressable* const widget = HitTest(event.position);
         onTouch(widget);
+        if (const auto* blocker = dynamic_cast<const Blocker*>(widget); blocker && blocker->isMomentary) {
+            Tap& last = lastTaps[event.pointer];
+            last = {last.widget, event.position, Time().real, Time().real};
+            return;
+        }
         if (widget && widget->IsActive() && !widget->IsPressed())
             Begin(event.pointer, *widget, event.position, IsHasty(event.pointer, *widget, event.position));
         return;

@@ -42,7 +42,12 @@ private:
 };
 
 /// Keeps presses from what lies below it.
-class Blocker final : public Pressable {};
+class Blocker final : public Pressable {
+public:
+    /// It comes and goes by itself, so a hand that clicks on through it still means the widget on which it began.
+    bool isMomentary = false;
+    FIELDS(Base<Pressable>(this), isMomentary)
+};
 
 /// Hands the fingers of one World to the widgets under them.
 /// A tap that soon follows another at the same spot but meets another widget is hasty, as the second of a double click:

@@ -189,7 +189,8 @@ struct QuickHands : WidgetTest {
         MakeCanvas(
             R"({"name": "List", "Rect": ["center", 400, 300], "ScrollView": {}, "children": [{"name": "Content", "Rect": {"height": 900},
             "children": [{"name": "Buy", "Button": {}}, {"name": "Yes", "active": false, "Button": {}}]}]},
-            {"name": "Elsewhere", "Rect": ["left", 200, 200], "Button": {}})");
+            {"name": "Elsewhere", "Rect": ["left", 200, 200], "Button": {}},
+            {"name": "Busy", "active": false, "Blocker": {"isMomentary": true}})");
         for (const std::string name : {"Buy", "Yes"}) {
             Button& button = The<Button>(name);
             button.onPress.Listen(button, [this, name] { heard += name + " "; });
@@ -234,6 +235,24 @@ TEST_F(QuickHands, WhoeverClicksOnHasToRestBeforeHeSpendsElsewhere)
     RunSeconds(0.5);
     TapAt({});
     EXPECT_EQ(heard, "Buy Buy ");
+}
+
+TEST_F(QuickHands, WhatCoversTheScreenForAMomentDoesNotEndWhatTheHandBegan)
+{
+    const Vec2 elsewhere = The("Elsewhere").OnScreen().Center();
+    The<Button>("Elsewhere").onPress.Listen(The<Button>("Elsewhere"), [this] { heard += "Elsewhere "; });
+    The<Button>("Elsewhere").needsRest = The<Button>("Yes").needsRest = true;
+    for (const Vec2 place : {elsewhere, Vec2{}}) {
+        TapAt(place);
+        The("Busy").Owner().SetActive(true);
+        for (int click = 0; click < 4; ++click) {
+            RunSeconds(0.25);
+            TapAt(place);
+        }
+        The("Busy").Owner().SetActive(false);
+        TapAt(place);
+    }
+    EXPECT_EQ(heard, "Elsewhere Elsewhere Buy ") << "but what has come up meanwhile needs a rest";
 }
 
 TEST_F(QuickHands, QuickTapsCountOnTheSameWidgetWhereTheyCostNothingAndAfterATapElsewhere)

@@ -167,6 +167,14 @@ TEST_F(ClickingOn, PressesNothingCostlyThatComesToLieThere)
     }
 }
 
+/// The busy indicator covers the screen whenever the server takes more than a second.
+TEST_F(ClickingOn, GoesOnCraftingWhenTheServerIsSlow)
+{
+    Play({"tap MenuBtn", "run 0.5", "tap Crafting", "run 0.5", "delay / 1.6 -1"});
+    const std::vector<std::string> answered = ClickOn(PressPoint(FindOnScreen("Recipe7/CraftingBtn")), 20, 0.4);
+    EXPECT_GT(std::ranges::count(answered, "CraftingBtn"), 5);
+}
+
 /// Some players double-click everything.
 TEST_F(ClickingOn, TwiceLeavesOpenWhatThatOpens)
 {
