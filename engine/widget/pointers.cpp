@@ -9,7 +9,7 @@
 namespace engine {
 namespace {
 
-/// How long a finger has to rest before it can tap something else at the same spot.
+/// How long a finger has to rest before its next tap begins a new run.
 constexpr double RestSeconds = 0.5;
 
 /// The last one: a layout's own `Button` comes after the `Blocker` of its style.
@@ -22,7 +22,7 @@ Pressable* PressableOn(const Object& object)
     return last;
 }
 
-Pressable* HitBelow(const Object& object, const Affine& toScreen, Vec2 point)
+Pressable* HitBelow(const Object& object, const Affine& toScreen, Vec2 point, const Pressable* ignored)
 {
     if (Cross(toScreen.xAxis, toScreen.yAxis) == 0)
         return nullptr;
@@ -33,12 +33,12 @@ Pressable* HitBelow(const Object& object, const Affine& toScreen, Vec2 point)
                 continue;
             if (const Canvas* canvas = (*child)->Get<Canvas>(); canvas && canvas->IsActive())
                 continue;
-            if (Pressable* hit = HitBelow(**child, toScreen * (*child)->LocalTransform(), point))
+            if (Pressable* hit = HitBelow(**child, toScreen * (*child)->LocalTransform(), point, ignored))
                 return hit;
         }
     }
     Pressable* const own = PressableOn(object);
-    return own && own->Area().Bounds().Contains(local) ? own : nullptr;
+    return own && own != ignored && own->Area().Bounds().Contains(local) ? own : nullptr;
 }
 
 /// The widget itself, or the nearest above it on the same canvas, for which `agrees` holds.
@@ -93,11 +93,11 @@ Pointers::Pointers()
     });
 }
 
-Pressable* Pointers::HitTest(Vec2 point) const
+Pressable* Pointers::HitTest(Vec2 point, const Pressable* ignored) const
 {
     LayOutChanges();
     for (const Canvas* canvas : Canvas::TopFirst())
-        if (Pressable* hit = HitBelow(canvas->Owner(), canvas->Owner().WorldTransform(), point))
+        if (Pressable* hit = HitBelow(canvas->Owner(), canvas->Owner().WorldTransform(), point, ignored))
             return hit;
     return nullptr;
 }
@@ -119,13 +119,18 @@ void Pointers::Handle(const PointerEvent& event)
         EndPressOf(event.pointer);
         Pressable* const widget = HitTest(event.position);
         onTouch(widget);
-        if (const auto* blocker = dynamic_cast<const Blocker*>(widget); blocker && blocker->isMomentary) {
-            Tap& last = lastTaps[event.pointer];
-            last = {last.widget, event.position, Time().real, Time().real};
+        if (!widget || !widget->IsActive() || widget->IsPressed())
             return;
+        if (!GoesOn(event.pointer, event.position))
+            runs.erase(event.pointer);
+        if (const auto* blocker = dynamic_cast<const Blocker*>(widget); blocker && blocker->isMomentary) {
+            const auto [run, isNew] = runs.try_emplace(event.pointer);
+            if (isNew)
+                run->second.meant = HitTest(event.position, widget);
+            run->second.Note(event.position, true);
+        } else {
+            Begin(event.pointer, *widget, event.position, IsHasty(event.pointer, *widget));
         }
-        if (widget && widget->IsActive() && !widget->IsPressed())
-            Begin(event.pointer, *widget, event.position, IsHasty(event.pointer, *widget, event.position));
         return;
     }
     case PointerEvent::Kind::Move: return Move(event.pointer, event.position);
@@ -139,23 +144,37 @@ void Pointers::Handle(const WheelEvent& event)
         FirstAbove(*hit, [&](Pressable& widget) { return widget.OnWheel(event.notches); });
 }
 
-bool Pointers::IsHasty(int pointer, const Pressable& widget, Vec2 point) const
+void Pointers::Run::Note(Vec2 tap, bool isAnswered)
 {
-    const auto found = lastTaps.find(pointer);
-    if (found == lastTaps.end() || widget.alwaysAnswers)
+    point = tap;
+    liftedAt = Time().real;
+    if (isAnswered)
+        answeredAt = Time().real;
+}
+
+bool Pointers::GoesOn(int pointer, Vec2 point) const
+{
+    const auto run = runs.find(pointer);
+    return run != runs.end() && Distance(run->second.point, point) <= 2 * dragThreshold &&
+           Time().real - run->second.liftedAt < ToTicks(RestSeconds);
+}
+
+bool Pointers::IsHasty(int pointer, const Pressable& widget)
+{
+    const auto found = runs.find(pointer);
+    if (found == runs.end())
         return false;
-    const Tap& last = found->second;
-    const Ticks since = widget.needsRest ? last.at : last.countedAt;
-    return last.widget.Get() != &widget && Distance(last.point, point) <= dragThreshold &&
-           Time().real - since < ToTicks(RestSeconds);
+    Run& run = found->second;
+    run.isLost |= HitTest(run.point) != run.meant.Get();
+    if (!run.isLost || widget.alwaysAnswers || run.meant.Get() == &widget)
+        return false;
+    return widget.needsRest || Time().real - run.answeredAt < ToTicks(RestSeconds);
 }
 
 void Pointers::Begin(int pointer, Pressable& widget, Vec2 point, bool isHasty)
 {
     presses.push_back({pointer, widget, point, widget.Area().OnScreen(), isHasty});
-    if (isHasty)
-        lastTaps[pointer] = {{}, point, Time().real, lastTaps[pointer].countedAt};
-    else
+    if (!isHasty)
         widget.OnPress(point);
 }
 
@@ -208,8 +227,11 @@ void Pointers::End(const std::function<bool(const Press&)>& isMeant)
         const Press press = *found;
         Pressable* const widget = press.widget.Get();
         presses.erase(found);
-        if (!press.isDrag && !press.isHasty)
-            lastTaps[press.pointer] = {press.widget, press.start, Time().real, Time().real};
+        if (!press.isDrag) {
+            Run& run = runs[press.pointer];
+            run.meant = press.isHasty ? nullptr : press.widget;
+            run.Note(press.start, !press.isHasty);
+        }
         if (!widget || press.isHasty)
             continue;
         const auto describe = [&] { return "letting go of " + widget->Owner().Path(); };

@@ -15,7 +15,8 @@ public:
     /// Costs nothing, so it takes hasty taps too (see `Pointers`).
     bool alwaysAnswers = false;
     /// Its own click spends something or leads elsewhere: into or out of a room or a fight, to an advert, out of the
-    /// game. So it takes no tap of a hand that clicks on (see `Pointers`). Not for what is free, closes, or only asks.
+    /// game. So it takes no hasty tap, however long the hand clicks on (see `Pointers`). Not for what is free, closes,
+    /// or only asks.
     bool needsRest = false;
     FIELDS(alwaysAnswers, needsRest)
 
@@ -44,21 +45,24 @@ private:
 /// Keeps presses from what lies below it.
 class Blocker final : public Pressable {
 public:
-    /// It comes and goes by itself, so a hand that clicks on through it still means the widget on which it began.
+    /// It comes and goes by itself, so a hand that clicks on it means what it meant before, or what lies beneath.
     bool isMomentary = false;
     FIELDS(Base<Pressable>(this), isMomentary)
 };
 
 /// Hands the fingers of one World to the widgets under them.
-/// A tap that soon follows another at the same spot but meets another widget is hasty, as the second of a double click:
-/// what it meets has only just appeared there or been uncovered. It does nothing, but can still become a drag.
-/// Whoever clicks on is soon answered again, but not by what `needsRest`: that waits until the finger has rested.
+///
+/// Taps of a finger that soon follow each other near one spot are a run, and mean the widget that answered last. Once
+/// something else lies where the last tap fell, as after the first of a double click, the run has lost what it meant,
+/// and its taps on anything else are hasty: what they meet may have only just appeared there or been uncovered. A hasty
+/// tap does nothing, but can still become a drag. Whoever clicks on is answered again after a while, but not by what
+/// `needsRest`: that waits until the finger has rested and begins a new run.
 class Pointers : public Mortal {
 public:
     Pointers();
 
-    /// The topmost widget that would take a press at this point of the screen.
-    Pressable* HitTest(Vec2 point) const;
+    /// The topmost widget, but for the ignored one, that would take a press at this point of the screen.
+    Pressable* HitTest(Vec2 point, const Pressable* ignored = nullptr) const;
     /// Ends all presses, without a click.
     void LetGo();
     /// The same for those on what lies in there, for a window that leaves while it can still be seen.
@@ -83,16 +87,21 @@ private:
         bool isDrag = false;
     };
 
-    struct Tap {
-        Ref<Pressable> widget; ///< None if it was hasty.
-        Vec2 point;
-        Ticks at;        ///< In real time.
-        Ticks countedAt; ///< The same of the last that was not hasty.
+    struct Run {
+        void Note(Vec2 tap, bool isAnswered);
+
+        Ref<Pressable> meant; ///< None after a hasty tap.
+        bool isLost = false;
+        Vec2 point;           ///< Of the last tap.
+        Ticks liftedAt = 0;   ///< The same, in real time.
+        Ticks answeredAt = 0; ///< The last that was not hasty, or met what is momentary.
     };
 
     void Handle(const PointerEvent& event);
     void Handle(const WheelEvent& event);
-    bool IsHasty(int pointer, const Pressable& widget, Vec2 point) const;
+    /// Whether a tap here belongs to the finger's run.
+    bool GoesOn(int pointer, Vec2 point) const;
+    bool IsHasty(int pointer, const Pressable& widget);
     void Begin(int pointer, Pressable& widget, Vec2 point, bool isHasty = false);
     void Move(int pointer, Vec2 point);
     void OfferDrag(Press press, Vec2 point);
@@ -103,7 +112,7 @@ private:
     Press* Find(int pointer);
 
     std::vector<Press> presses;
-    std::map<int, Tap> lastTaps; ///< By the finger.
+    std::map<int, Run> runs; ///< By the finger.
 };
 
 /// What the object's components leave of its children's room, in its own space; none if they do not clip.

@@ -295,6 +295,82 @@ TEST_F(QuickHands, AHastyTapCanStillBecomeADragAndADragIsNoTap)
     EXPECT_EQ(heard, "Buy Yes Buy ") << "which is pressed until the list takes the drag";
 }
 
+/// Two buttons of a window, which cost something. What the first brings covers its left half or all of the window.
+struct SteadyHands : WidgetTest {
+    SteadyHands()
+    {
+        MakeCanvas(R"({"name": "Window", "Rect": ["center", 800, 600], "Blocker": {}},
+            {"name": "Buy", "Rect": ["center", 200, 100], "Button": {"needsRest": true}},
+            {"name": "Next", "Rect": ["center", 200, 100, [0, -110]], "Button": {"needsRest": true}},
+            {"name": "Won", "active": false, "Rect": ["center", 800, 600], "Button": {}},
+            {"name": "Offer", "active": false, "Rect": ["center", 800, 600, [-400, 0]], "Button": {"needsRest": true}},
+            {"name": "Busy", "active": false, "Canvas": {"order": 5}, "Rect": {}, "Blocker": {"isMomentary": true}})");
+        for (const std::string name : {"Buy", "Next", "Won", "Offer"})
+            The<Button>(name).onPress.Listen(The<Button>(name), [this, name] { heard += name + " "; });
+        The<Button>("Won").onClick.Listen(The<Button>("Won"), [this] { The("Won").Owner().SetActive(false); });
+    }
+
+    void BuyBrings(const std::string& name)
+    {
+        The<Button>("Buy").onClick.Listen(The<Button>("Buy"), [this, name] { The(name).Owner().SetActive(true); });
+    }
+
+    void Click(Vec2 place, int times = 1, Vec2 drift = {})
+    {
+        for (int click = 0; click < times; ++click) {
+            TapAt(place + drift * static_cast<float>(click));
+            RunSeconds(0.25);
+        }
+    }
+
+    std::string heard;
+};
+
+TEST_F(SteadyHands, ReachAButtonThatTheyFirstMissed)
+{
+    Click({105, 0});
+    Click({95, 0}, 3);
+    EXPECT_EQ(heard, "Buy Buy Buy ");
+}
+
+TEST_F(SteadyHands, PayOnceAlsoIfTheyFirstMissOrDrift)
+{
+    BuyBrings("Won");
+    Click({105, 0});
+    Click({95, 0}, 20);
+    EXPECT_EQ(heard, "Buy Won ");
+    RunSeconds(0.5);
+    heard.clear();
+    Click({-90, 0}, 100, {1, 0});
+    EXPECT_EQ(heard, "Buy Won ");
+}
+
+TEST_F(SteadyHands, TakeNoOfferBesideWhichTheyStillMeetWhatTheyMeant)
+{
+    BuyBrings("Offer");
+    Click({-5, 0});
+    Click({5, 0});
+    Click({-5, 0}, 4);
+    EXPECT_EQ(heard, "Buy Buy ");
+}
+
+TEST_F(SteadyHands, MayGoOverToAnotherButtonWhileTheScreenIsCovered)
+{
+    Click({});
+    The("Busy").Owner().SetActive(true);
+    Click({0, -110}, 4);
+    The("Busy").Owner().SetActive(false);
+    Click({0, -110}, 2);
+    EXPECT_EQ(heard, "Buy Next Next ");
+
+    The("Busy").Owner().SetActive(true);
+    Click({}, 4);
+    The("Offer").Owner().SetActive(true);
+    The("Busy").Owner().SetActive(false);
+    Click({-5, 0}, 4);
+    EXPECT_EQ(heard, "Buy Next Next ") << "but take nothing that has come up meanwhile";
+}
+
 struct Inspection : WidgetTest {
     Inspection()
     {
