@@ -7,6 +7,7 @@
 #include "game/server/network_manager.h"
 #include "game/server/server_errors.h"
 #include "game/server/transport.h"
+#include "game/ui/red_dots.h"
 #include "game/ui/refusal.h"
 #include "game/ui/ui_manager.h"
 
@@ -31,6 +32,7 @@ void CompleteAppQuit()
 {
     for (const std::string_view key : {StoredLogin::Id, StoredLogin::Site, StoredLogin::FcmToken})
         PrefsUtil::SetString(key, "");
+    RedDotNotificationManager::Instance()->AllClearNotificationData();
     UIManager::Instance()->QuitGame();
 }
 

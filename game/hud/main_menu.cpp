@@ -161,6 +161,7 @@ void MainMenu::SetShown(bool isShown)
 {
     menus.SetActive(isShown);
     shortcuts.SetActive(isShown);
+    buttonRow.SetActive(isShown || CurrentHud().sleepButton);
     if (!isShown)
         EndMenu();
 }

@@ -15,6 +15,14 @@ Call Optional(std::string_view path, Form form)
     return {.path = path, .form = std::move(form), .isOptional = true};
 }
 
+/// Last week's rank raises the drop rate, and a hunt may go on for hours before anything else refreshes the stats.
+void SetMyRank(const DBData::MyRank& rank)
+{
+    DataManager::Instance()->userInfoMyRank = rank;
+    DataManager::Attr().Refresh();
+    NetworkManager::Instance()->myRankArrived();
+}
+
 } // namespace
 
 Task<Reply<>> NetworkBehaviour::LoadRank()
@@ -24,8 +32,7 @@ Task<Reply<>> NetworkBehaviour::LoadRank()
         DataManager& data = *DataManager::Instance();
         data.rankingInfo = *ranking;
         data.dayRankingInfo = ranking->dayRaid;
-        data.userInfoMyRank = ranking->myRank;
-        NetworkManager::Instance()->myRankArrived();
+        SetMyRank(ranking->myRank);
     }
     co_return ranking.Outcome();
 }
@@ -33,10 +40,8 @@ Task<Reply<>> NetworkBehaviour::LoadRank()
 Task<Reply<>> NetworkBehaviour::LoadMyRank()
 {
     const auto ranking = co_await SendPost<RankingInfo>(Optional(Endpoint::Rank, Form{{"read", "myrank"}}));
-    if (ranking) {
-        DataManager::Instance()->userInfoMyRank = ranking->myRank;
-        NetworkManager::Instance()->myRankArrived();
-    }
+    if (ranking)
+        SetMyRank(ranking->myRank);
     co_return ranking.Outcome();
 }
 

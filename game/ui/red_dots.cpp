@@ -133,6 +133,12 @@ void RedDotNotificationManager::OffNotification(std::string_view key)
     Publish(NotificationType::Off, std::string(key));
 }
 
+void RedDotNotificationManager::AllClearNotificationData()
+{
+    lit.data.clear();
+    SaveNotificationData();
+}
+
 void RedDotNotificationManager::SaveNotificationData() const
 {
     PrefsUtil::SetString(SettingKey, ToJson(lit));

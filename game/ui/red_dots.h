@@ -38,6 +38,8 @@ class RedDotNotificationManager : public Singletons<RedDotNotificationManager> {
 public:
     void OnNotification(std::string_view key);
     void OffNotification(std::string_view key);
+    /// For the end of an account; no badge is told.
+    void AllClearNotificationData();
 
     bool GetIconActive(std::string_view badgeKey) const;
     /// The key that a step of the tutorial points to; empty for most.

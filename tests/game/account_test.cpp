@@ -13,6 +13,7 @@
 #include "game/core/prefs_util.h"
 #include "game/core/system_util.h"
 #include "game/server/network_manager.h"
+#include "game/ui/red_dots.h"
 #include "game/ui/ui_manager.h"
 #include "game/ui/ui_type.h"
 #include "tests/support/await.h"
@@ -120,6 +121,7 @@ TEST_F(AccountTest, ASignInThatIsGivenUpRefusedOrCutOffFailsAndLeavesNothingBehi
 TEST_F(AccountTest, OnlyAnUnbrokenHoldOfThreeSecondsDeletesTheAccountAndOnlyOnce)
 {
     const std::string player = SignIn();
+    RedDotNotificationManager::Instance()->OnNotification(RedDotKey::Skill);
     Play({"hold Hold 2.9", "hold Hold 2.9", "run 4"});
     EXPECT_EQ(FindOnScreen("Bar").Get<Gauge>()->Value(), 0);
     EXPECT_EQ(Requests("leave"), 0);
@@ -132,6 +134,7 @@ TEST_F(AccountTest, OnlyAnUnbrokenHoldOfThreeSecondsDeletesTheAccountAndOnlyOnce
     EXPECT_EQ(PrefsUtil::GetString(StoredLogin::FcmToken), "");
 
     Restart();
+    EXPECT_FALSE(RedDotNotificationManager::Instance()->GetIconActive(RedDotKey::Skill)) << "the next player's";
     EXPECT_EQ(PrefsUtil::GetString(StoredLogin::Id), "");
     EXPECT_FALSE(AnswerTo(Account().RODI_AutoLogin(), {}));
     EXPECT_NE(SignIn(), player);

@@ -159,6 +159,17 @@ TEST_F(NewDay, InAnotherWeekLoadsTheRanks)
     }
 }
 
+TEST_F(NewDay, InAnotherWeekBringsTheDropBonusOfTheNewRankAtOnce)
+{
+    Ask(Api().SavedRaid(1e300));
+    for (const auto& [time, bonus] : {std::pair{"2026-01-12 00:00:01", 200}, {"2026-01-19 00:00:01", 0}}) {
+        services.SetTime(*backend::ParseTime(time));
+        Ask(Api().LoadPost());
+        RunSeconds(1);
+        EXPECT_EQ(Player().attr.acheiveItemDrop, bonus) << time;
+    }
+}
+
 TEST(Attendance, OpensOneDayMoreAndStartsOverOnlyWhenAllIsClaimed)
 {
     const std::pair<std::string, std::string> cases[] = {
