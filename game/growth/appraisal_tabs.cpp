@@ -62,23 +62,25 @@ public:
 protected:
     Event<>& OnRelease() const { return reappraise.Owner().GetOrAdd<Button>().onRelease; }
 
-    /// It ends the hold. The box can outlast the tab; its answer then comes too late.
+    /// It ends the hold. The box closes with the tab, as when a boss comes by itself.
     Attempt<> AskFirst(Text question, Text okText, std::function<Attempt<>()> roll)
     {
-        const auto onOk = [tab = Ref<AppraisalTab>(this), roll] {
-            if (!tab || !tab->IsActive())
+        const auto isMoot = [tab = Ref<AppraisalTab>(this)] { return !tab || !tab->IsActive(); };
+        const auto onOk = [this, isMoot, roll] {
+            if (isMoot())
                 return;
             if (const Attempt<> attempt = roll(); !attempt)
                 return TellRefusal(attempt.refusal);
             RefreshOpeningDots();
-            tab->Celebrate();
+            Celebrate();
         };
         reappraise->Block();
         UIManager::Instance()->ShowMessageBox({.text = std::move(question),
                                                .type = SystemMessageType::OKCANCEL,
                                                .onOk = onOk,
                                                .okText = std::move(okText),
-                                               .cancelText = Tr("유지하기")},
+                                               .cancelText = Tr("유지하기"),
+                                               .isMoot = isMoot},
                                               true);
         return {};
     }

@@ -4,6 +4,8 @@
 #include "game/battle/player.h"
 #include "game/core/constants.h"
 #include "game/core/game_manager.h"
+#include "game/core/option_keys.h"
+#include "game/core/prefs_util.h"
 #include "game/data/data_manager.h"
 #include "game/data/tables/table_manager.h"
 #include "game/skills/pet.h"
@@ -335,6 +337,19 @@ TEST_F(PetTest, TheArrowGoesForWhomTheHeroStruckAndSparesOneWhoDiedMeanwhile)
     RunSeconds(1);
     EXPECT_THAT(nearest.hits, IsEmpty());
     EXPECT_EQ(HitsOf(struck, "arrow 1"), 1);
+}
+
+TEST_F(PetTest, ItsShotsHitUnseenWhileTheirOptionIsOff)
+{
+    PrefsUtil::Set(PrefsKey::PetEffectVisible, 0);
+    const int count = CallPet({"arrow", "laser", "missile"}).missile.skill->count;
+    Dummy& dummy = DummyAt({-2, 0});
+    Attack(count);
+    RunSeconds(0.1);
+    for (const Particles* effect : world.Get<Scene>().Root().FindAll<Particles>(Search::ActiveOnly))
+        EXPECT_FALSE(effect->Owner().name.starts_with("VFXPet") && effect->Owner().opacity > 0) << effect->Owner().name;
+    RunSeconds(3);
+    EXPECT_EQ(HitsOf(dummy, "missile 1"), 10);
 }
 
 TEST_F(PetTest, VanishesWithItsHeroAndLeavesNoShotBehind)
