@@ -50,14 +50,13 @@ for ((sample = 1; sample <= samples; ++sample)); do
     sleep $interval
     before=$last
     last=$(processor_seconds $pid)
-    printf '%4d s: %s MB (%s of them mapped files), %.1f %% of a core\n' $((sample * interval)) \
-        "$(megabytes $pid VmRSS)" "$(megabytes $pid RssFile)" "$(awk "BEGIN { print 100 * ($last - $before) / $interval }")"
+    printf '%4d s: %s MB, %.1f %% of a core\n' $((sample * interval)) "$(megabytes $pid)" \
+        "$(awk "BEGIN { print 100 * ($last - $before) / $interval }")"
 done
-peak=$(megabytes $pid VmHWM)
 kill $pid
 wait $pid
 
 # The program's last words are "3600 pictures in 60.0 s".
 grep -o '[0-9]* pictures in [0-9.]*' "$folder/log" |
-    awk -v share="$(awk "BEGIN { print ($last - $first) / ($samples * $interval) }")" -v peak="$peak" '{ rate = $1 / $4
-        printf "%.1f pictures a second, %.2f ms of processor time each, %s MB at most\n", rate, 1000 * share / rate, peak }'
+    awk -v share="$(awk "BEGIN { print ($last - $first) / ($samples * $interval) }")" '{ rate = $1 / $4
+        printf "%.1f pictures a second, %.2f ms of processor time each\n", rate, 1000 * share / rate }'

@@ -16,8 +16,10 @@ forget_player() {
 }
 forget_player
 
-# megabytes PID FIELD
-megabytes() { awk -v field="$2:" '$1 == field { printf "%.1f", $2 / 1024 }' "/proc/$1/status"; }
+# megabytes PID    its own memory, without the mapped files, whose pages the system can take back at any time
+megabytes() {
+    awk '$1 == "VmRSS:" { all = $2 } $1 == "RssFile:" { files = $2 } END { printf "%.1f", (all - files) / 1024 }' "/proc/$1/status"
+}
 
 # processor_seconds PID
 processor_seconds() { awk -v hertz="$(getconf CLK_TCK)" '{ print ($14 + $15) / hertz }' "/proc/$1/stat"; }

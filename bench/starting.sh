@@ -17,7 +17,7 @@ start() {
     exec {log}< <(exec "$program" 2>&1)
     pid=$!
     while read -r -u "$log" line && [[ $line != *"first picture"* ]]; do :; done
-    echo "first picture after $(((${EPOCHREALTIME/[.,]/} - began) / 1000)) ms, with $(megabytes $pid VmRSS) MB"
+    echo "first picture after $(((${EPOCHREALTIME/[.,]/} - began) / 1000)) ms, with $(megabytes $pid) MB"
 }
 
 stop() {

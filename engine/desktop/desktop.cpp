@@ -2,7 +2,6 @@
 
 #include "engine/base/log.h"
 #include "engine/desktop/pacer.h"
-#include "engine/desktop/program_code.h"
 #include "engine/desktop/window.h"
 #include "engine/scene/scene.h"
 
@@ -48,11 +47,6 @@ void Play(World& world, Window& window)
             if (!world.HowItEnded())
                 world.Step(realTime);
     };
-
-    // Much of the code has only served the start or the scene that ends.
-    struct : Mortal {
-    } playing;
-    world.Get<Scene>().onUnloading.Listen(playing, ForgetCode);
 
     int64_t pictures = 0;
     int64_t lastChangedPicture = 0;
