@@ -24,6 +24,9 @@ else()
   add_compile_options(-O2 -DNDEBUG)
 endif()
 
+# Line numbers do for a stack, and keep the build small. A debugger needs the variables as well.
+add_compile_options($<$<CONFIG:Debug>:-g>)
+
 find_program(CCACHE ccache)
 if(CCACHE)
   # Without the depend mode, a header that is saved while a build runs can leave a wrong object in the cache for good. The

@@ -120,7 +120,10 @@ void Driver::Drag(Vec2 from, Vec2 to)
 std::vector<Flaw> Driver::Flaws()
 {
     Game();
-    return FindFlaws(game::LocalizedManager::Instance()->CurLanguage() != game::Language::Korean);
+    // Whoever picks Korean in another language is asked in Korean whether to change to it.
+    const bool isHangulRight = game::LocalizedManager::Instance()->CurLanguage() == game::Language::Korean ||
+                               IsTextShown("게임 재시작 후 언어변경이 적용됩니다.");
+    return FindFlaws(!isHangulRight);
 }
 
 void Driver::RunFrames(int64_t count)

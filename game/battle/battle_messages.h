@@ -2,7 +2,7 @@
 
 #include "game/core/event_bus.h"
 
-/// What the fight hears from the rooms beside and above it, and what it tells them.
+/// What the fight hears from other folders, and what it tells them.
 namespace game {
 
 enum class SettingType { CameraZoom };

@@ -31,7 +31,7 @@ public:
 
     // Where up to three monsters appear, except in these modes:
     //   supply raid       the cart's start, its goal, the hero
-    //   defense           the animated object, the runners' goal, the hero
+    //   defense           the animated object, the runners' goal, and nobody: the hero begins at the origin
     //   mutation dungeon  the camera's goal, its start, the hero
     View<> firstSpawnPos;
     View<> secondsSpawnPos;

@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-// Numbers and names that several rooms share. What one room alone needs stands at the top of its own file.
+// Numbers and names that several folders share. What one folder alone needs stands at the top of its own file.
 
 namespace game::IntDefine {
 

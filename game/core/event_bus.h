@@ -73,7 +73,7 @@ void SubscribeWhileShown(const Component& screen, T event, std::function<void()>
 
 using TimeSpan = std::chrono::seconds;
 
-// What many rooms tell each other. A new message is declared in the lowest room that uses it.
+// What many folders tell each other. A new message is declared in the first folder that uses it.
 
 enum class UI {
     UpdateLoadingBarBasic,         ///< Shows the loading panel, whose gauge follows the loading.
@@ -129,7 +129,7 @@ enum class ElementSlot { Slot1Run, Slot2Run, Slot3Run };
 
 } // namespace game
 
-// A channel that carries a type of another room is declared beside that type.
+// A channel that carries a type of another folder is declared beside that type.
 CHANNEL(game::EventBus<game::UI>);
 CHANNEL(game::EventBus<game::UI, float>);          // always 0, see `TellLoadingPanel`
 CHANNEL(game::EventBus<game::UI, game::TimeSpan>); // the time away

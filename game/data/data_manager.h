@@ -11,7 +11,7 @@
 
 namespace game {
 
-/// Holds the player who is signed in, and what the server last said. The flags of a subject live in its own room.
+/// Holds the player who is signed in, and what the server last said. The flags of a subject live in its own folder.
 class DataManager : public Singletons<DataManager>, public PlayerData {
 public:
     // Out of line, so that not everyone who asks for the instance compiles the making of every list.

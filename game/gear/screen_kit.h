@@ -9,7 +9,7 @@
 #include "game/equipment/gear_popup.h"
 #include "game/ui/popup_openers.h"
 
-/// What all the screens of this room say often.
+/// What all the screens of this folder say often.
 namespace game::ScreenKit {
 
 inline PlayerData& Holdings()

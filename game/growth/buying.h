@@ -7,7 +7,7 @@
 #include "game/ui/refusal.h"
 #include "game/ui/ui_base.h"
 
-// What the screens of this room share.
+// What the screens of this folder share.
 
 namespace game {
 

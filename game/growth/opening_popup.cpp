@@ -31,7 +31,7 @@ using TableData::ExOpenInfo;
 using TableData::SystemOpenInfo;
 
 constexpr int SystemTab = 2;
-/// These tabs show layouts of the gear room, which are made when they are first chosen.
+/// These tabs show layouts of the folder `gear`, which are made when they are first chosen.
 const std::map<int, std::string_view> GuestPages = {{3, "ArtifactPage"}, {4, "RaidArtifactPage"}};
 
 constexpr double ResultSeconds = 1.2;

@@ -12,7 +12,7 @@ std::vector<UIType> BuiltPopups();
 UIBase* OpenByRow(UIType type);
 
 /// For a popup that needs to be told nothing: it fills itself in `Open`. The caller need not know its class, so this
-/// is how the HUD and the other lower floors open a feature.
+/// is how the HUD and the folders before it open a feature.
 void ShowPopup(UIType type);
 
 /// `ShowPopup<UIPopup_Terms>(UIType::PopupTerms, isCancel, onAnswer)` hands the arguments to the popup's `SetData`.

@@ -7,8 +7,8 @@ from pathlib import Path
 
 ROOT = Path(__file__).resolve().parents[2]
 
-# From the ground up. A file includes its own room and those before it.
-ROOMS = """
+# They stand in this order: a file includes only its own folder and earlier ones.
+FOLDERS = """
     engine/base engine/record engine/app engine/routine engine/net engine/store engine/asset engine/scene
     engine/draw engine/sound engine/motion engine/skeleton engine/widget engine/desktop
     game/game.h game/core game/data game/ui
@@ -21,7 +21,7 @@ ROOMS = """
 """.split()
 
 # The World holds the scene and steps its routines, and a pool in a canvas lays its copies out.
-UPWARD_ALL_THE_SAME = {
+ALLOWED_ALL_THE_SAME = {
     ("engine/app/world.cpp", "engine/routine/scheduler.h"),
     ("engine/app/world.cpp", "engine/scene/scene.h"),
     ("engine/scene/pool.cpp", "engine/widget/rect.h"),
@@ -37,28 +37,28 @@ SUSPENSION = re.compile(r"\bco_(?:await|return|yield)\b")
 BORROWED = re.compile(r"&|\bstring_view\b|\bspan\b|\binitializer_list\b")
 
 
-def sources(*wings):
-    return sorted(path for wing in wings for path in (ROOT / wing).rglob("*") if path.suffix in (".h", ".cpp"))
+def sources(*folders):
+    return sorted(path for folder in folders for path in (ROOT / folder).rglob("*") if path.suffix in (".h", ".cpp"))
 
 
 def all_sources():
-    return sources(*{room.split("/")[0] for room in ROOMS})
+    return sources(*{folder.split("/")[0] for folder in FOLDERS})
 
 
-def room_of(path):
+def folder_of(path):
     parts = path.split("/")
     return "/".join(parts[:2]) if parts[0] in ("engine", "game") else parts[0]
 
 
-def upward_includes(path, source):
-    if room_of(path) not in ROOMS:
-        yield f"{path}: its room is not in the order of ROOMS"
+def late_includes(path, source):
+    if folder_of(path) not in FOLDERS:
+        yield f"{path}: its folder is not in the order of FOLDERS"
         return
     for included in INCLUDE.findall(source):
-        if room_of(included) not in ROOMS:
-            yield f"{path}: {included} is in no room; name it from the top of the project"
-        elif ROOMS.index(room_of(included)) > ROOMS.index(room_of(path)) and (path, included) not in UPWARD_ALL_THE_SAME:
-            yield f"{path}: {included} lies in a later room"
+        if folder_of(included) not in FOLDERS:
+            yield f"{path}: {included} is in none of the folders; name it from the top of the project"
+        elif FOLDERS.index(folder_of(included)) > FOLDERS.index(folder_of(path)) and (path, included) not in ALLOWED_ALL_THE_SAME:
+            yield f"{path}: {included} lies in a later folder"
 
 
 def block_from(code, start):
@@ -96,7 +96,7 @@ def unformatted(paths):
     return [path for path in paths if f"{path}:" in run.stderr]
 
 
-class HouseTest(unittest.TestCase):
+class ArchitectureTest(unittest.TestCase):
     def expect_none(self, complaints):
         if complaints:
             self.fail("\n" + "\n".join(complaints))
@@ -104,8 +104,8 @@ class HouseTest(unittest.TestCase):
     def expect_clean(self, check, paths):
         self.expect_none([line for path in paths for line in check(str(path.relative_to(ROOT)), path.read_text())])
 
-    def test_includes_run_down(self):
-        self.expect_clean(upward_includes, all_sources())
+    def test_no_include_names_a_later_folder(self):
+        self.expect_clean(late_includes, all_sources())
 
     def test_coroutines_own_their_arguments(self):
         self.expect_clean(unsafe_coroutines, sources("engine", "game", "backend", "gallery"))
@@ -113,7 +113,7 @@ class HouseTest(unittest.TestCase):
     def test_sources_are_formatted(self):
         self.expect_none([f"clang-format-19 -i {path.relative_to(ROOT)}" for path in unformatted(all_sources())])
 
-    def test_an_upward_include_is_found(self):
+    def test_a_late_include_is_found(self):
         cases = [
             ("game/ui/toast.cpp", "game/server/reply.h", 1),
             ("game/hud/bar.cpp", "game/shop/store.h", 1),
@@ -122,14 +122,14 @@ class HouseTest(unittest.TestCase):
             ("engine/app/world.cpp", "engine/scene/scene.h", 0),
             ("engine/draw/screen.cpp", "engine/desktop/window.h", 1),
             ("game/core/dates.cpp", "../data/records.h", 1),
-            ("game/attic/box.cpp", "game/core/dates.h", 1),
+            ("game/misc/box.cpp", "game/core/dates.h", 1),
             ("game/hud/bar.cpp", "game/battle/player.h", 1),
             ("game/battle/player.cpp", "game/hud/bar.h", 0),
             ("game/data/stats/damage.cpp", "game/core/rand_util.h", 0),
         ]
         for path, included, count in cases:
             with self.subTest(path=path, included=included):
-                self.assertEqual(len(list(upward_includes(path, f'#include "{included}"\n'))), count)
+                self.assertEqual(len(list(late_includes(path, f'#include "{included}"\n'))), count)
 
     def test_an_unsafe_coroutine_is_found(self):
         cases = [
