@@ -8,11 +8,18 @@ set(CMAKE_CXX_EXTENSIONS OFF)
 set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
 
 # Game arithmetic is exact to the last bit: no fused operations, and never -ffast-math.
-add_compile_options(-ffp-contract=off -Wall -Wextra -Werror -Wno-missing-field-initializers -gline-tables-only)
+add_compile_options(-ffp-contract=off -Wall -Wextra -Wno-missing-field-initializers)
 # Debian 12's std::stable_sort calls a function that its own library marks as deprecated.
 add_compile_options(-Wno-deprecated-declarations)
+# Line numbers do for a stack, and keep the build small. Only a debugger needs more, and CMake's own -g brings it.
+add_compile_options($<$<NOT:$<CONFIG:Debug>>:-gline-tables-only>)
 add_compile_definitions(BOOST_ASIO_HAS_CO_AWAIT BOOST_ASIO_HAS_STD_COROUTINE)
 add_link_options(-fuse-ld=lld-19 LINKER:--as-needed)
+
+# A newer library may bring warnings, and they must keep nobody from playing.
+if(GATEWARD_CHECKED OR GATEWARD_QUICK)
+  add_compile_options(-Werror)
+endif()
 
 if(GATEWARD_CHECKED)
   set(sanitizers -fsanitize=address,undefined -fno-sanitize-recover=all)
@@ -23,9 +30,6 @@ elseif(GATEWARD_QUICK)
 else()
   add_compile_options(-O2 -DNDEBUG)
 endif()
-
-# Line numbers do for a stack, and keep the build small. A debugger needs the variables as well.
-add_compile_options($<$<CONFIG:Debug>:-g>)
 
 find_program(CCACHE ccache)
 if(CCACHE)
