@@ -203,14 +203,12 @@ Vec2 Pet::Muzzle() const
     return Owner().position + player->figure->Mirrored(MuzzleOffset);
 }
 
-/// Shots are turned to where they fly, and so are never mirrored. They also fly if the player doesn't want to see them.
+/// Shots are turned to where they fly, and so are never mirrored.
 Loan Pet::Spawn(std::string_view shot) const
 {
     const Loan loan = playerSkills->SpawnEffect(shot, Muzzle());
-    if (loan) {
+    if (loan)
         loan->Get<Particles>()->flipped = false;
-        loan->opacity = IsShownInFight(PrefsKey::PetEffectVisible) ? 1 : 0;
-    }
     return loan;
 }
 
@@ -259,7 +257,7 @@ Routine Pet::SkillLaser()
         if (IsLive(target))
             Land(PetSkillCode::Laser, target->Position() + BodyOffset, target);
 
-    const Loan beam = Spawn("VFXPetLaser");
+    const Loan beam = IsShownInFight(PrefsKey::PetEffectVisible) ? Spawn("VFXPetLaser") : Loan();
     const auto kept = Keep(beam);
     co_await Animate(LaserRotationTime, Ease::Linear, [this, beam](float share) {
         if (beam) {
