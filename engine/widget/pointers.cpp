@@ -121,13 +121,14 @@ void Pointers::Handle(const PointerEvent& event)
         onTouch(widget);
         if (!widget || !widget->IsActive() || widget->IsPressed())
             return;
-        if (!GoesOn(event.pointer, event.position))
-            runs.erase(event.pointer);
-        if (const auto* blocker = dynamic_cast<const Blocker*>(widget); blocker && blocker->isMomentary) {
-            const auto [run, isNew] = runs.try_emplace(event.pointer);
-            if (isNew)
-                run->second.meant = HitTest(event.position, widget);
-            run->second.Note(event.position, true);
+        const auto* blocker = dynamic_cast<const Blocker*>(widget);
+        const Pressable* const momentary = blocker && blocker->isMomentary ? blocker : nullptr;
+        GoOn(event.pointer, event.position, momentary);
+        if (momentary) {
+            Run& run = runs[event.pointer];
+            if (!run.isLost)
+                run.meant = HitTest(event.position, momentary);
+            run.Note(event.position, true);
         } else {
             Begin(event.pointer, *widget, event.position, IsHasty(event.pointer, *widget));
         }
@@ -152,23 +153,24 @@ void Pointers::Run::Note(Vec2 tap, bool isAnswered)
         answeredAt = Time().real;
 }
 
-bool Pointers::GoesOn(int pointer, Vec2 point) const
-{
-    const auto run = runs.find(pointer);
-    return run != runs.end() && Distance(run->second.point, point) <= 2 * dragThreshold &&
-           Time().real - run->second.liftedAt < ToTicks(RestSeconds);
-}
-
-bool Pointers::IsHasty(int pointer, const Pressable& widget)
+void Pointers::GoOn(int pointer, Vec2 point, const Pressable* momentary)
 {
     const auto found = runs.find(pointer);
     if (found == runs.end())
-        return false;
+        return;
     Run& run = found->second;
-    run.isLost |= HitTest(run.point) != run.meant.Get();
-    if (!run.isLost || widget.alwaysAnswers || run.meant.Get() == &widget)
+    if (Distance(run.point, point) > 2 * dragThreshold || Time().real - run.liftedAt >= ToTicks(RestSeconds))
+        runs.erase(found);
+    else
+        run.isLost |= HitTest(run.point, momentary) != run.meant.Get();
+}
+
+bool Pointers::IsHasty(int pointer, const Pressable& widget) const
+{
+    const auto run = runs.find(pointer);
+    if (run == runs.end() || !run->second.isLost || widget.alwaysAnswers || run->second.meant.Get() == &widget)
         return false;
-    return widget.needsRest || Time().real - run.answeredAt < ToTicks(RestSeconds);
+    return widget.needsRest || Time().real - run->second.answeredAt < ToTicks(RestSeconds);
 }
 
 void Pointers::Begin(int pointer, Pressable& widget, Vec2 point, bool isHasty)

@@ -45,7 +45,7 @@ private:
 /// Keeps presses from what lies below it.
 class Blocker final : public Pressable {
 public:
-    /// It comes and goes by itself, so a hand that clicks on it means what it meant before, or what lies beneath.
+    /// It comes and goes by itself, so a hand that clicks on it means what lies beneath.
     bool isMomentary = false;
     FIELDS(Base<Pressable>(this), isMomentary)
 };
@@ -99,9 +99,9 @@ private:
 
     void Handle(const PointerEvent& event);
     void Handle(const WheelEvent& event);
-    /// Whether a tap here belongs to the finger's run.
-    bool GoesOn(int pointer, Vec2 point) const;
-    bool IsHasty(int pointer, const Pressable& widget);
+    /// A tap here goes on with the finger's run or ends it. What is momentary hides nothing.
+    void GoOn(int pointer, Vec2 point, const Pressable* momentary);
+    bool IsHasty(int pointer, const Pressable& widget) const;
     void Begin(int pointer, Pressable& widget, Vec2 point, bool isHasty = false);
     void Move(int pointer, Vec2 point);
     void OfferDrag(Press press, Vec2 point);

@@ -371,6 +371,17 @@ TEST_F(SteadyHands, MayGoOverToAnotherButtonWhileTheScreenIsCovered)
     EXPECT_EQ(heard, "Buy Next Next ") << "but take nothing that has come up meanwhile";
 }
 
+TEST_F(SteadyHands, MaySlipOffTheButtonWhileTheScreenIsCovered)
+{
+    Click({95, 0});
+    The("Busy").Owner().SetActive(true);
+    Click({105, 0}, 2);
+    The("Busy").Owner().SetActive(false);
+    Click({105, 0});
+    Click({95, 0}, 2);
+    EXPECT_EQ(heard, "Buy Buy Buy ");
+}
+
 struct Inspection : WidgetTest {
     Inspection()
     {
