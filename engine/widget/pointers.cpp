@@ -9,7 +9,7 @@
 namespace engine {
 namespace {
 
-/// How long a finger has to rest before its next tap begins a new run.
+/// How long a finger has to rest before its next tap begins a new run, and a lost run waits between two answers.
 constexpr double RestSeconds = 0.5;
 
 /// The last one: a layout's own `Button` comes after the `Blocker` of its style.
@@ -124,15 +124,12 @@ void Pointers::Handle(const PointerEvent& event)
         const auto* blocker = dynamic_cast<const Blocker*>(widget);
         const Pressable* const momentary = blocker && blocker->isMomentary ? blocker : nullptr;
         GoOn(event.pointer, event.position, momentary);
-        if (momentary) {
-            Run& run = runs[event.pointer];
-            if (!run.isLost)
-                run.meant = HitTest(event.position, momentary);
-            run.Note(event.position, true);
-        } else {
-            Begin(event.pointer, *widget, event.position, IsHasty(event.pointer, *widget));
-        }
-        return;
+        if (!momentary)
+            return Begin(event.pointer, *widget, event.position, IsHasty(event.pointer, *widget));
+        Run& run = runs[event.pointer];
+        if (!run.isLost)
+            run.meant = HitTest(event.position, momentary);
+        return run.Note(event.position, true);
     }
     case PointerEvent::Kind::Move: return Move(event.pointer, event.position);
     case PointerEvent::Kind::Up: return Lift(event.pointer, event.position);
