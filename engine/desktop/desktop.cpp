@@ -3,7 +3,6 @@
 #include "engine/base/log.h"
 #include "engine/desktop/pacer.h"
 #include "engine/desktop/window.h"
-#include "engine/scene/scene.h"
 
 #include <malloc.h>
 

@@ -185,6 +185,16 @@ TEST_F(ClickingOn, TwiceLeavesOpenWhatThatOpens)
     EXPECT_TRUE(FindOnScreen("PopupDamageMeter").IsActive());
 }
 
+TEST_F(ClickingOn, TwiceOpensTheMenuAndTwiceAgainShutsIt)
+{
+    const Vec2 place = PressPoint(FindOnScreen("MenuBtn"));
+    for (const std::string left : {"MenuEndBtn", "MenuBtn"}) {
+        ClickOn(place, 2, 0.1);
+        RunSeconds(0.5);
+        EXPECT_EQ(WidgetAt(place)->Owner().name, left);
+    }
+}
+
 TEST_F(ClickingOn, ClaimsAllTasks)
 {
     const auto claimable = [] {
