@@ -90,11 +90,11 @@ private:
     struct Run {
         void Note(Vec2 tap, bool isAnswered);
 
-        Ref<Pressable> meant; ///< None after a hasty tap.
+        Ref<Pressable> meant; ///< Which answered last; none after a hasty tap.
         bool isLost = false;
-        Vec2 point;           ///< Of the last tap.
-        Ticks liftedAt = 0;   ///< The same, in real time.
-        Ticks answeredAt = 0; ///< The last that was not hasty, or met what is momentary.
+        Vec2 point;           ///< Where the last tap fell.
+        Ticks liftedAt = 0;   ///< When it ended, in real time.
+        Ticks answeredAt = 0; ///< When the last one ended that was not hasty.
     };
 
     void Handle(const PointerEvent& event);

@@ -65,23 +65,21 @@ protected:
     /// It ends the hold. The box closes with the tab, as when a boss comes by itself.
     Attempt<> AskFirst(Text question, Text okText, std::function<Attempt<>()> roll)
     {
-        const auto isMoot = [tab = Ref<AppraisalTab>(this)] { return !tab || !tab->IsActive(); };
-        const auto onOk = [this, isMoot, roll] {
-            if (isMoot())
-                return;
+        const auto onOk = [this, roll] {
             if (const Attempt<> attempt = roll(); !attempt)
                 return TellRefusal(attempt.refusal);
             RefreshOpeningDots();
             Celebrate();
         };
         reappraise->Block();
-        UIManager::Instance()->ShowMessageBox({.text = std::move(question),
-                                               .type = SystemMessageType::OKCANCEL,
-                                               .onOk = onOk,
-                                               .okText = std::move(okText),
-                                               .cancelText = Tr("유지하기"),
-                                               .isMoot = isMoot},
-                                              true);
+        UIManager::Instance()->ShowMessageBox(
+            {.text = std::move(question),
+             .type = SystemMessageType::OKCANCEL,
+             .onOk = onOk,
+             .okText = std::move(okText),
+             .cancelText = Tr("유지하기"),
+             .isMoot = [tab = Ref<AppraisalTab>(this)] { return !tab || !tab->IsActive(); }},
+            true);
         return {};
     }
 

@@ -103,16 +103,11 @@ void TownNetworkManager::OfferOfflineRoom()
 {
     if (Service<RoomVisit>().isCreateOrJoinRoom)
         return;
-    const Ref<TownNetworkManager> town = *this;
     UIManager::Instance()->ShowMessageBox(
         {.text = Tr("마을 채널에 연결하고 있습니다. 기다리지 않고 싱글채널로 이동하시겠습니까?"),
          .type = SystemMessageType::OKCANCEL,
-         .onOk =
-             [town] {
-                 if (town)
-                     town->EnterRoom(ChannelChoiceType::Single);
-             },
-         .isMoot = [town] { return !town || !town->watchdog.IsRunning(); }},
+         .onOk = [this] { EnterRoom(ChannelChoiceType::Single); },
+         .isMoot = [town = Ref<TownNetworkManager>(this)] { return !town || !town->watchdog.IsRunning(); }},
         true);
 }
 

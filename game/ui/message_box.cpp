@@ -48,9 +48,14 @@ void UIPopup_System::ShrinkBeforeScrolling()
     }
 }
 
+bool UIPopup_System::IsMoot() const
+{
+    return shown.isMoot && shown.isMoot();
+}
+
 void UIPopup_System::Tick()
 {
-    if (shown.isMoot && shown.isMoot())
+    if (IsMoot())
         UIManager::Instance()->CloseUI(UIType::PopupSystem);
 }
 
@@ -78,7 +83,7 @@ void UIPopup_System::BackOut()
 
 SystemMessage UIPopup_System::CloseUI()
 {
-    SystemMessage answered = std::move(shown);
+    SystemMessage answered = IsMoot() ? SystemMessage() : std::move(shown);
     UIManager::Instance()->CloseUI(UIType::PopupSystem);
     PlaySound(Sfx::Click);
     return answered;

@@ -23,6 +23,7 @@ private:
     void OnCreated() override;
     void Tick() override;
     void OnDeactivated() override;
+    bool IsMoot() const;
     void ShrinkBeforeScrolling();
     /// Comes before the callbacks, so that a message which one of them shows stays open.
     SystemMessage CloseUI();

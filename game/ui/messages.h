@@ -23,7 +23,7 @@ struct SystemMessage {
     std::optional<Text> title;      ///< "알림" unless given.
     /// With this the box has an input field, and OK tells what was typed.
     std::function<void(const std::string&)> onInput;
-    /// Once this is true the box closes by itself, without an answer.
+    /// Once this is true the box closes by itself and answers nothing, so its callbacks may use what this watches.
     std::function<bool()> isMoot;
     /// Whatever is answered ends or restarts the game, so the back key leaves it open.
     bool endsGame = false;

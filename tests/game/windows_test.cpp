@@ -237,6 +237,21 @@ TEST_F(WindowsTest, ANewMessageTakesThePlaceOfTheOldOneWithItsCallbacks)
     EXPECT_THROW(Play({"tap Cancel"}), InspectError);
 }
 
+TEST_F(WindowsTest, AMessageThatHasBecomeMootUnderTheFingerAnswersNothing)
+{
+    bool isMoot = false;
+    bool isAnswered = false;
+    Windows().ShowMessageBox(
+        {.text = Raw("Again?"), .onOk = [&] { isAnswered = true; }, .isMoot = [&] { return isMoot; }});
+    Play({"run 0.5"});
+    const Vec2 place = PressPoint(FindOnScreen("Ok"));
+    Send(PointerEvent{PointerEvent::Kind::Down, place});
+    isMoot = true;
+    Send(PointerEvent{PointerEvent::Kind::Up, place});
+    EXPECT_FALSE(isAnswered);
+    EXPECT_THROW(FindOnScreen("Ok"), InspectError);
+}
+
 TEST_F(WindowsTest, ALongMessageShrinksAndOnlyThenScrolls)
 {
     const auto sizeOf = [&](int lines, bool asksForText = false) {
