@@ -26,16 +26,19 @@ namespace {
 
 using GameData::Skill;
 
-/// Counts from 1. It is the popup's own memory, and does not change the preset that the hero fights with.
+/// Counts from 1. It is the popup's own memory, and only the first skill changes the preset that the hero fights with.
 constexpr std::string_view LastPresetKey = "saved_last_skill_regist_preset";
 
-/// A first skill goes where the hero fights with it.
+bool IsAnySkillPlaced()
+{
+    const auto isPlaced = [](const Skill& skill) { return skill.slot1 || skill.slot2 || skill.slot3; };
+    return std::ranges::any_of(DataManager::Instance()->skillList, isPlaced);
+}
+
+/// A first skill goes into the preset with which the hero enters every dungeon.
 int PresetToOpen()
 {
-    const auto isInPreset = [](const Skill& skill) { return skill.slot1 || skill.slot2 || skill.slot3; };
-    const int preset = std::ranges::any_of(DataManager::Instance()->skillList, isInPreset)
-                           ? PrefsUtil::GetInt(LastPresetKey, 1) - 1
-                           : StoredPreset(PresetKind::Skill);
+    const int preset = IsAnySkillPlaced() ? PrefsUtil::GetInt(LastPresetKey, 1) - 1 : 0;
     return std::clamp(preset, 0, SkillPresetCount - 1);
 }
 
@@ -123,6 +126,8 @@ private:
     void Register(int number)
     {
         PlaySound(Sfx::Click);
+        if (!IsAnySkillPlaced())
+            StorePreset(PresetKind::Skill, {}, preset);
         RegisterSkill(*DataManager::Instance(), code, preset, number);
         CountForMission();
         PendingSaves::Instance()->Add({.lists = {Upload::Skill}}, Owner());
