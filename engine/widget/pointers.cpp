@@ -129,7 +129,7 @@ void Pointers::Handle(const PointerEvent& event)
         Run& run = runs[event.pointer];
         if (!run.isLost)
             run.meant = HitTest(event.position, momentary);
-        return run.Note(event.position, true);
+        return run.Note(event.position, true, Time().real);
     }
     case PointerEvent::Kind::Move: return Move(event.pointer, event.position);
     case PointerEvent::Kind::Up: return Lift(event.pointer, event.position);
@@ -142,12 +142,12 @@ void Pointers::Handle(const WheelEvent& event)
         FirstAbove(*hit, [&](Pressable& widget) { return widget.OnWheel(event.notches); });
 }
 
-void Pointers::Run::Note(Vec2 tap, bool isAnswered)
+void Pointers::Run::Note(Vec2 tap, bool isAnswered, Ticks at)
 {
     point = tap;
-    liftedAt = Time().real;
+    restsSince = at;
     if (isAnswered)
-        answeredAt = Time().real;
+        answeredAt = at;
 }
 
 void Pointers::GoOn(int pointer, Vec2 point, const Pressable* momentary)
@@ -156,7 +156,7 @@ void Pointers::GoOn(int pointer, Vec2 point, const Pressable* momentary)
     if (found == runs.end())
         return;
     Run& run = found->second;
-    if (Distance(run.point, point) > 2 * dragThreshold || Time().real - run.liftedAt >= ToTicks(RestSeconds))
+    if (Distance(run.point, point) > 2 * dragThreshold || Time().real - run.restsSince >= ToTicks(RestSeconds))
         runs.erase(found);
     else
         run.isLost |= HitTest(run.point, momentary) != run.meant.Get();
@@ -172,7 +172,7 @@ bool Pointers::IsHasty(int pointer, const Pressable& widget) const
 
 void Pointers::Begin(int pointer, Pressable& widget, Vec2 point, bool isHasty)
 {
-    presses.push_back({pointer, widget, point, widget.Area().OnScreen(), isHasty});
+    presses.push_back({pointer, widget, point, widget.Area().OnScreen(), isHasty, Time().real});
     if (!isHasty)
         widget.OnPress(point);
 }
@@ -229,7 +229,7 @@ void Pointers::End(const std::function<bool(const Press&)>& isMeant)
         if (!press.isDrag) {
             Run& run = runs[press.pointer];
             run.meant = press.isHasty ? nullptr : press.widget;
-            run.Note(press.start, !press.isHasty);
+            run.Note(press.start, !press.isHasty, press.isHasty ? press.beganAt : Time().real);
         }
         if (!widget || press.isHasty)
             continue;

@@ -15,8 +15,8 @@ public:
     /// Costs nothing, so it takes hasty taps too (see `Pointers`).
     bool alwaysAnswers = false;
     /// Its own click spends something or leads elsewhere: into or out of a room or a fight, to an advert, out of the
-    /// game. So it takes no hasty tap, however long the hand clicks on (see `Pointers`). Not for what is free, closes,
-    /// or only asks.
+    /// game. So it takes no hasty tap, however long a quick hand clicks on (see `Pointers`). Not for what is free,
+    /// closes, or only asks.
     bool needsRest = false;
     FIELDS(alwaysAnswers, needsRest)
 
@@ -56,7 +56,8 @@ public:
 /// something else lies where the last tap fell, as after the first of a double click, the run has lost what it meant,
 /// and its taps on anything else are hasty: what they meet may have only just appeared there or been uncovered. A hasty
 /// tap does nothing, but can still become a drag. Whoever clicks on is answered again after a while, but not by what
-/// `needsRest`: that waits until the finger has rested and begins a new run.
+/// `needsRest`: that waits until the finger has rested and begins a new run. After a hasty tap, this rest counts from
+/// when the finger came down, as whoever gets no answer presses longer.
 class Pointers : public Mortal {
 public:
     Pointers();
@@ -83,17 +84,18 @@ private:
         Vec2 start;
         Box area;     ///< As it was pressed: a button that shrinks must not slip from under the finger.
         bool isHasty; ///< The widget doesn't know of it.
+        Ticks beganAt;
         bool hasLeft = false;
         bool isDrag = false;
     };
 
     struct Run {
-        void Note(Vec2 tap, bool isAnswered);
+        void Note(Vec2 tap, bool isAnswered, Ticks at);
 
         Ref<Pressable> meant; ///< Which answered last; none after a hasty tap.
         bool isLost = false;
         Vec2 point;           ///< Where the last tap fell.
-        Ticks liftedAt = 0;   ///< When it ended, in real time.
+        Ticks restsSince = 0; ///< In real time.
         Ticks answeredAt = 0; ///< When the last one ended that was not hasty.
     };
 

@@ -345,6 +345,18 @@ TEST_F(SteadyHands, PayOnceAlsoIfTheyFirstMissOrDrift)
     EXPECT_EQ(heard, "Buy Won ");
 }
 
+TEST_F(SteadyHands, AreAnsweredAtTheSecondClickIfTheyAreCalm)
+{
+    The("Won").Owner().SetActive(true);
+    for (int click = 0; click < 4; ++click) {
+        Finger(Kind::Down, {});
+        RunSeconds(0.25);
+        Finger(Kind::Up, {});
+        RunSeconds(0.45);
+    }
+    EXPECT_EQ(heard, "Won Buy Buy ");
+}
+
 TEST_F(SteadyHands, TakeNoOfferBesideWhichTheyStillMeetWhatTheyMeant)
 {
     BuyBrings("Offer");
