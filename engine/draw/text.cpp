@@ -22,6 +22,9 @@ constexpr std::u32string_view NeverFirstInLine =
     U"、。，．・：；？！ー〜）」』】〕〉》…ぁぃぅぇぉっゃゅょァィゥェォッャュョ,.:;?!)]%";
 constexpr std::u32string_view NeverLastInLine = U"（「『【〔〈《([";
 
+/// So many letters earlier than need be, a word that is longer than its line may be cut.
+constexpr size_t MostLettersGivenUp = 3;
+
 struct Range {
     char32_t first;
     char32_t last;
@@ -41,15 +44,20 @@ bool IsAmong(std::span<const Range> ranges, char32_t character)
                                [&](Range range) { return character >= range.first && character <= range.last; });
 }
 
+/// Whether one can end a line and the other begin the next.
+bool MayPart(char32_t before, char32_t after)
+{
+    return NeverLastInLine.find(before) == NeverLastInLine.npos &&
+           NeverFirstInLine.find(after) == NeverFirstInLine.npos;
+}
+
 bool MayBreakBetween(char32_t before, char32_t after)
 {
     if (before == ' ')
         return true;
     if (IsAmong(Katakana, before) && IsAmong(Katakana, after))
         return false;
-    return (IsAmong(Wordless, before) || IsAmong(Wordless, after)) &&
-           NeverLastInLine.find(before) == NeverLastInLine.npos &&
-           NeverFirstInLine.find(after) == NeverFirstInLine.npos;
+    return (IsAmong(Wordless, before) || IsAmong(Wordless, after)) && MayPart(before, after);
 }
 
 /// Turns a text into letters with their colours and widths.
@@ -125,6 +133,15 @@ struct LineEnd {
     size_t skipped; ///< The line feed or the spaces at which the line was broken.
 };
 
+/// For a word that is longer than its line, which is full before the letter `end`.
+size_t WhereToCutWord(std::span<const Letter> letters, size_t end)
+{
+    for (size_t cut = end; cut > 0 && cut + MostLettersGivenUp >= end; --cut)
+        if (MayPart(letters[cut - 1].character, letters[cut].character))
+            return cut;
+    return end;
+}
+
 LineEnd EndOfFirstLine(std::span<const Letter> letters, float width)
 {
     float x = 0;
@@ -139,7 +156,7 @@ LineEnd EndOfFirstLine(std::span<const Letter> letters, float width)
         if (MayBreakBetween(letters[i - 1].character, character))
             lastChance = i;
         if (x > width) {
-            const size_t next = lastChance > 0 ? lastChance : i;
+            const size_t next = lastChance > 0 ? lastChance : WhereToCutWord(letters, i);
             size_t length = next;
             while (length > 0 && letters[length - 1].character == ' ')
                 --length;
