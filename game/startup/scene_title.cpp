@@ -17,6 +17,7 @@
 #include "game/startup/title_download.h"
 #include "game/startup/title_login.h"
 #include "game/ui/ask.h"
+#include "game/ui/red_dots.h"
 #include "game/ui/touch_effect.h"
 #include "game/ui/ui_manager.h"
 #include "game/ui/ui_type.h"
@@ -114,6 +115,7 @@ Task<> NickNameCheck()
     const std::string& nick = DataManager::Instance()->account.nick;
     if (!nick.empty())
         co_return;
+    RedDotNotificationManager::Instance()->AllClearNotificationData(); // Those of an account that was lost would stay.
     const Answer<bool> named;
     ShowNickName(false, named);
     co_await named;

@@ -38,7 +38,7 @@ class RedDotNotificationManager : public Singletons<RedDotNotificationManager> {
 public:
     void OnNotification(std::string_view key);
     void OffNotification(std::string_view key);
-    /// For the end of an account; no badge is told.
+    /// For the end of an account and the start of a new one; no badge is told.
     void AllClearNotificationData();
 
     bool GetIconActive(std::string_view badgeKey) const;

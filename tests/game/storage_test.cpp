@@ -2,6 +2,7 @@
 #include "engine/store/files.h"
 #include "game/data/data_manager.h"
 #include "game/startup/boot.h"
+#include "game/ui/red_dots.h"
 #include "tests/support/driven.h"
 #include "tests/support/test_services.h"
 #include "tests/support/wire_client.h"
@@ -80,6 +81,7 @@ TEST_F(Storage, ADamagedAccountIsSetAsideOnlyWhenThePlayerAgrees)
         SCOPED_TRACE(suffix);
         Start();
         Register();
+        RedDotNotificationManager::Instance()->OnNotification(RedDotKey::Skill);
         program.reset();
         damage();
         const auto damaged = ReadFile(database);
@@ -92,6 +94,7 @@ TEST_F(Storage, ADamagedAccountIsSetAsideOnlyWhenThePlayerAgrees)
         EXPECT_TRUE(ReadFile(database) == damaged);
 
         Play({"restart", "until \"is damaged\" 6", "tap Ok", "until nickname 6"});
+        EXPECT_FALSE(RedDotNotificationManager::Instance()->GetIconActive(RedDotKey::Skill)) << "the old account's";
         EXPECT_TRUE(ReadFile(database.string() + suffix) == damaged);
     }
 }
