@@ -20,10 +20,11 @@ struct Switches {
     bool raidSeason = true;
     bool noticeBoard = true;                     ///< Whether it opens by itself after the start.
     std::optional<DBData::Rock> locks;           ///< The features that are shut.
-    std::optional<ServerTime> catalogueChanged;  ///< Whoever buys from an older catalogue must load it again.
     std::vector<DBData::GoodsItem> refusedGoods; ///< The next save is told to take these back.
     FIELDS(versions, maintenance, notice, eventStart, eventEnd, appConfig, localization, hotTime, raidSeason,
            noticeBoard, locks, refusedGoods)
+
+    std::optional<ServerTime> catalogueChanged; ///< Whoever buys from an older catalogue must load it again.
 };
 
 /// A mishap for the requests whose path contains `path`; an empty one means all.

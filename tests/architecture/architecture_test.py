@@ -34,6 +34,8 @@ PARAMETERS = r"\((?P<parameters>[^;]*?)\)"
 FUNCTION = re.compile(rf"{COROUTINE_TYPE}\s+(?P<name>[\w:<>]+){PARAMETERS}\s*(?:const\s*)?(?:override\s*|final\s*)?\{{")
 LAMBDA = re.compile(rf"\[(?P<captures>[^][]*)\]\s*(?:\((?P<parameters>[^;{{}}]*?)\))?\s*(?:mutable\s*)?->\s*{COROUTINE_TYPE}\s*\{{")
 SUSPENSION = re.compile(r"\bco_(?:await|return|yield)\b")
+RECORD = re.compile(r"\bstruct\s+\w+[^;{}()]*\{")
+NO_MEMBER = re.compile(r"\s*(?:using|friend|static|struct|enum)\b|.*\(", re.DOTALL)
 BORROWED = re.compile(r"&|\bstring_view\b|\bspan\b|\binitializer_list\b")
 
 
@@ -61,13 +63,17 @@ def late_includes(path, source):
             yield f"{path}: {included} lies in a later folder"
 
 
-def block_from(code, start):
-    """Up to the brace that closes the one before `start`."""
+def without_comments_and_texts(source):
+    return COMMENT_OR_TEXT.sub(lambda passed: "\n" * passed[0].count("\n"), source)
+
+
+def block_from(code, start, brackets="{}"):
+    """Up to the bracket that closes the one before `start`."""
     depth = 1
-    for brace in re.finditer("[{}]", code[start:]):
-        depth += 1 if brace[0] == "{" else -1
+    for bracket in re.finditer("[" + brackets + "]", code[start:]):
+        depth += 1 if bracket[0] == brackets[0] else -1
         if depth == 0:
-            return code[start : start + brace.start()]
+            return code[start : start + bracket.start()]
     return code[start:]
 
 
@@ -80,7 +86,7 @@ def borrows(parameters):
 
 def unsafe_coroutines(path, source):
     """A function that only hands on another's task is no coroutine, and may take what it likes."""
-    code = COMMENT_OR_TEXT.sub(lambda passed: "\n" * passed[0].count("\n"), source)
+    code = without_comments_and_texts(source)
     for head in [*FUNCTION.finditer(code), *LAMBDA.finditer(code)]:
         if not SUSPENSION.search(block_from(code, head.end())):
             continue
@@ -89,6 +95,29 @@ def unsafe_coroutines(path, source):
             yield f"{path}:{line}: a coroutine takes a reference or a view, which may not outlive its first wait"
         if head.groupdict().get("captures"):
             yield f"{path}:{line}: a coroutine captures, and its lambda may not outlive its first wait"
+
+
+def members(declarations):
+    for statement in declarations.split(";"):
+        declared = re.sub("<.*>|(?<!=)=(?!=)[^,]*", "", statement, flags=re.DOTALL)
+        if not NO_MEMBER.match(declared):
+            yield from re.findall(r"(\w+)\s*(?:\[\w*\]\s*)?(?:,|$)", declared)
+
+
+def forgotten_members(path, source):
+    """A record stores what stands before its `FIELDS`; what is only noted on it stands after them."""
+    code = without_comments_and_texts(source)
+    for head in RECORD.finditer(code):
+        body = block_from(code, head.end())
+        inner_blocks = 1
+        while inner_blocks:
+            body, inner_blocks = re.subn(r"\{[^{}]*\}", ";", body)
+        before, macro, after = body.partition("FIELDS(")
+        stored = re.findall(r"\w+", block_from(after, 0, "()"))
+        for member in members(before) if macro else []:
+            if member not in stored:
+                line = code.count("\n", 0, head.start()) + 1
+                yield f"{path}:{line}: {member} is not stored: list it in FIELDS, or move it behind them"
 
 
 def unformatted(paths):
@@ -109,6 +138,9 @@ class ArchitectureTest(unittest.TestCase):
 
     def test_coroutines_own_their_arguments(self):
         self.expect_clean(unsafe_coroutines, sources("engine", "game", "backend", "gallery"))
+
+    def test_records_store_all_that_stands_before_their_fields(self):
+        self.expect_clean(forgotten_members, sources("engine", "game", "backend"))
 
     def test_sources_are_formatted(self):
         self.expect_none([f"clang-format-19 -i {path.relative_to(ROOT)}" for path in unformatted(all_sources())])
@@ -145,6 +177,18 @@ class ArchitectureTest(unittest.TestCase):
         for source, count in cases:
             with self.subTest(source=source):
                 self.assertEqual(len(list(unsafe_coroutines("file", source))), count)
+
+    def test_a_forgotten_member_is_found(self):
+        cases = [
+            ("struct Goods { double gold = 0, coins = 0; int64_t keys{5}; FIELDS(gold) };", ["coins", "keys"]),
+            ("struct Goods : Base {\n  std::map<int, int> a; // gold\n  int b[2], c;\n  FIELDS(Base<Base>(this), Keyed(b, \"a\"))\n};", ["a", "c"]),
+            ("struct Shop { struct Row { int a; FIELDS(a) }; std::vector<Row> rows; FIELDS(Lenient(rows, {1}))\n int noted; };", []),
+            ("struct Shop { using Row = int; static int a; int Sum() const { int b = 1; return b; } bool operator==(const Shop&) const = default; int c; FIELDS(c) };", []),
+            ("struct Free { int a; };\nstruct Kept { int b; FIELDS(b) };", []),
+        ]
+        for source, forgotten in cases:
+            with self.subTest(source=source):
+                self.assertEqual([complaint.split()[1] for complaint in forgotten_members("file", source)], forgotten)
 
 
 if __name__ == "__main__":
