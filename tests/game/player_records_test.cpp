@@ -1,9 +1,9 @@
+#include "backend/api/player.h"
 #include "engine/record/json.h"
 #include "game/data/data_manager.h"
 #include "game/data/items.h"
+#include "game/data/record_kinds.h"
 #include "game/data/tables/tables.h"
-#include "game/data/uploads.h"
-#include "game/data/wire/player_replies.h"
 #include "tests/support/test_world.h"
 
 #include <nlohmann/json.hpp>
@@ -163,6 +163,20 @@ TEST(Uploads, ComeBackInTheWholePlayerUnderTheirKeys)
         .seasonUser = {{std::nullopt, {{"season"}}}},
     };
     EXPECT_EQ(ToJson(FromMessagePack<DBData::UserInfo>(stored.Bytes())), ToJson(expected));
+}
+
+TEST(Uploads, AreAllKeptByTheServerAndAllButTheSkinsLoadedAgain)
+{
+    const std::vector<Upload> loaded = LoadedLists();
+    const Json wholePlayer = Json::parse(ToJson(DBData::UserInfo()));
+    for (int number = 0; number <= static_cast<int>(Upload::Config); ++number) {
+        const Upload list{number};
+        EXPECT_EQ(std::ranges::count(backend::ListKeys(), FormKey(list)), 1) << FormKey(list);
+        if (list == Upload::Skin || list == Upload::RaidSkin)
+            continue;
+        EXPECT_EQ(std::ranges::count(loaded, list), 1) << FormKey(list);
+        EXPECT_TRUE(wholePlayer.contains(FormKey(list))) << FormKey(list);
+    }
 }
 
 TEST(Uploads, AnEmptyRingStillHasItsOptionsAndNothingOfTheScreen)

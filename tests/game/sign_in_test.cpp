@@ -3,6 +3,7 @@
 #include "game/core/event_bus.h"
 #include "game/core/prefs_util.h"
 #include "game/core/system_util.h"
+#include "game/data/record_kinds.h"
 #include "game/ui/red_dots.h"
 #include "tests/support/device.h"
 
@@ -35,7 +36,7 @@ TEST_F(SignIn, ANewAccountGetsItsFirstRecordsAndFindsThemAgain)
     EXPECT_GT(Player().passGoal.goal, 0);
     EXPECT_TRUE(RedDotNotificationManager::Instance()->GetIconActive(RedDotKey::Post));
     const auto first = AllLists(Player());
-    EXPECT_EQ(first.size(), 28) << "all but the skins and the job stack";
+    EXPECT_EQ(first.size(), LoadedLists().size() - 1) << "all but the job stack, which starts empty";
 
     EXPECT_EQ(AllLists(AfterRestart()), first);
     EXPECT_EQ(Player().account.maxStage, 1);
