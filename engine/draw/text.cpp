@@ -22,7 +22,7 @@ constexpr std::u32string_view NeverFirstInLine =
     U"、。，．・：；？！ー〜）」』】〕〉》…ぁぃぅぇぉっゃゅょァィゥェォッャュョ,.:;?!)]%";
 constexpr std::u32string_view NeverLastInLine = U"（「『【〔〈《([";
 
-/// So many letters earlier than need be, a word that is longer than its line may be cut.
+/// A word that is longer than its line may be cut so many letters before the line is full.
 constexpr size_t MostLettersGivenUp = 3;
 
 struct Range {
