@@ -70,7 +70,6 @@ namespace game::PrefsKey {
 
 /// 1 if the stage was played last, 0 if the town; the title leads back there.
 constexpr std::string_view LastEnter = "saved_last_enter";
-constexpr std::string_view JobPage = "saved_job_type_default";
 
 } // namespace game::PrefsKey
 

@@ -336,6 +336,13 @@ void InitJobReplaceData(PlayerData& player, int64_t index)
             OpenJobSlot(slot);
 }
 
+bool IsReappraised(const JobStatus& slot)
+{
+    JobStatus opened;
+    OpenJobSlot(opened);
+    return slot.grade > 0 && std::tie(slot.type, slot.value) != std::tie(opened.type, opened.value);
+}
+
 void InitAuthorityReplaceData(PlayerData& player, const Tables& tables, int64_t index)
 {
     for (JobStatus& slot : player.jobStatusList)

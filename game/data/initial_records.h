@@ -46,6 +46,8 @@ bool CatchUpWithSteps(PlayerData& player);
 
 /// Opens the job slot before `index` on every page. A slot that is open keeps what was rolled for it.
 void InitJobReplaceData(PlayerData& player, int64_t index);
+/// Whether a job slot holds something else than what it opened with.
+bool IsReappraised(const DBData::JobStatus& slot);
 void InitAuthorityReplaceData(PlayerData& player, const Tables& tables, int64_t index);
 /// Starts the abilities over, with every slot open and empty.
 void InitAbilityReplaceData(PlayerData& player);

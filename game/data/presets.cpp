@@ -1,6 +1,9 @@
 #include "game/data/presets.h"
 
 #include "game/core/prefs_util.h"
+#include "game/data/data_manager.h"
+#include "game/data/initial_records.h"
+#include "game/data/tables/table_manager.h"
 
 namespace game {
 namespace {
@@ -13,11 +16,39 @@ std::string KeyOf(PresetKind kind, std::string_view mode)
                        mode.empty() ? "default" : mode);
 }
 
+/// Untouched ranks have some attack too, and a title's attack counts a second time on their first page.
+bool IsStrongerWithTheStagesRanks(std::string_view mode)
+{
+    const int cores = StoredPreset(PresetKind::Ability, mode);
+    const auto powerWith = [&](std::optional<int> ranks) {
+        return ComputeStats(*DataManager::Instance(), *TableManager::Instance(), {ranks, cores}).PowerDmg();
+    };
+    return powerWith({}) > powerWith(0);
+}
+
+/// Whether the player has put nothing into the first set, and is no stronger with it.
+bool IsFirstSetDispensable(PresetKind kind, std::string_view mode)
+{
+    const auto isAppraised = [](const GameData::JobStatus& slot) {
+        return slot.category.empty() && slot.tabNo == 0 && IsReappraised(slot);
+    };
+    const auto isFilled = [](const GameData::AbilityStatus& core) { return core.tabNo == 0 && core.value != 0; };
+
+    const PlayerData& player = *DataManager::Instance();
+    switch (kind) {
+    case PresetKind::Skill: return std::ranges::none_of(player.skillList, &GameData::Skill::slot1);
+    case PresetKind::Job:
+        return std::ranges::none_of(player.jobStatusList, isAppraised) && IsStrongerWithTheStagesRanks(mode);
+    case PresetKind::Ability: return std::ranges::none_of(player.abilityStatus.data, isFilled);
+    }
+}
+
 } // namespace
 
 int StoredPreset(PresetKind kind, std::string_view mode)
 {
-    return PrefsUtil::GetInt(KeyOf(kind, mode));
+    const bool followsStage = !PrefsUtil::HasKey(KeyOf(kind, mode)) && IsFirstSetDispensable(kind, mode);
+    return PrefsUtil::GetInt(KeyOf(kind, followsStage ? "" : mode));
 }
 
 void StorePreset(PresetKind kind, std::string_view mode, int preset)

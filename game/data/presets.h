@@ -7,7 +7,9 @@ namespace game {
 /// What the player has several sets of, and chooses anew for each dungeon.
 enum class PresetKind { Skill, Job, Ability };
 
-/// The chosen set, counted from 0, in the mode of this name (`ModeSpec::ownPresets`). Ordinary play has no name.
+/// The chosen set, counted from 0, in the mode of this name (`ModeSpec::ownPresets`). Ordinary play has no name. Where
+/// nothing was chosen it is the first; but while the player has put nothing into that, it is the one of ordinary play,
+/// unless its ranks would make him weaker.
 int StoredPreset(PresetKind kind, std::string_view mode = {});
 void StorePreset(PresetKind kind, std::string_view mode, int preset);
 

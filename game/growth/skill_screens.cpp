@@ -35,7 +35,7 @@ bool IsAnySkillPlaced()
     return std::ranges::any_of(DataManager::Instance()->skillList, isPlaced);
 }
 
-/// A first skill goes into the preset with which the hero enters every dungeon.
+/// A first skill goes into the preset that the dungeons begin with.
 int PresetToOpen()
 {
     const int preset = IsAnySkillPlaced() ? PrefsUtil::GetInt(LastPresetKey, 1) - 1 : 0;

@@ -158,7 +158,9 @@ void SetUserInfo(const UserInfo& info, bool isFirstScene)
     data.refreshTime = info.user->refreshTime;
     data.noticeView = info.noticeView;
     data.quitTitle = info.quitTitle;
+    // The device keeps the page of cores, and the server that of ranks.
     data.abilityPage = StoredPreset(PresetKind::Ability);
+    StorePreset(PresetKind::Job, {}, data.account.jobPage);
     const bool isNewAttendance = SetLists(info, isFirstLoad).contains(Upload::Attend);
     InitStage();
 

@@ -1,9 +1,9 @@
 #include "game/core/amount_text.h"
 #include "game/core/constants.h"
 #include "game/core/parse_number.h"
-#include "game/core/prefs_util.h"
 #include "game/data/data_manager.h"
 #include "game/data/initial_records.h"
+#include "game/data/presets.h"
 #include "game/data/quest_manager.h"
 #include "game/data/record_kinds.h"
 #include "game/data/tables/table_manager.h"
@@ -110,7 +110,7 @@ Task<Reply<>> NetworkBehaviour::SavedJobPage(int jobPage)
 {
     // Not with the reply, which could put this page back after the player has chosen the next.
     DataManager::Instance()->account.jobPage = jobPage;
-    PrefsUtil::SetInt(PrefsKey::JobPage, jobPage);
+    StorePreset(PresetKind::Job, {}, jobPage);
     DataManager::Attr().Refresh();
     return SendFact("jobpage_update", {{"jobpage", std::to_string(jobPage)}});
 }

@@ -33,8 +33,15 @@ private:
 
     void OnCreated() override
     {
-        for (const auto& [kind, row] : Rows())
+        for (const auto& [kind, row] : Rows()) {
             row->onChanged.Listen(*this, [this, kind](int preset) { Choose(kind, preset); });
+            // What was lit only because the stage has it is chosen by a press, too.
+            for (Toggle* toggle : row->Toggles())
+                toggle->onClick.Listen(*this, [this, kind, row, toggle] {
+                    if (toggle->IsOn())
+                        StorePreset(kind, code, *row->Selected());
+                });
+        }
     }
 
     void OnActivated() override { RefreshSlot(); }

@@ -130,6 +130,42 @@ TEST_F(HudControlsTest, ADungeonsPresetsHoldUntilTheStageIsSetUpAgain)
     EXPECT_NEAR(Data().attr.addAtkDmg, inDungeon - 49, 1e-6);
 }
 
+TEST_F(HudControlsTest, ADungeonBeginsWithTheFirstSetsOrWithTheStagesWhileThoseAreEmpty)
+{
+    constexpr std::array Kinds{PresetKind::Skill, PresetKind::Job, PresetKind::Ability};
+    const auto inPrison = [&] {
+        std::vector<int> presets;
+        std::ranges::transform(Kinds, std::back_inserter(presets),
+                               [](auto kind) { return StoredPreset(kind, "prison"); });
+        return presets;
+    };
+    for (const PresetKind kind : Kinds)
+        StorePreset(kind, {}, 2);
+    Data().account.jobPage = 2;
+
+    Data().skillList.Load({{.code = "boom", .slot3 = 1}});
+    Data().jobStatusList.Load({{.type = "atk", .grade = 1, .value = 50}, {.tabNo = 2, .type = "atk", .value = 500}});
+    Data().abilityStatus.Load({.data = {{.tabNo = 0}, {.tabNo = 2, .value = 9}}});
+    EXPECT_THAT(inPrison(), ElementsAre(2, 2, 2));
+    Data().jobStatusList.Add({.category = "authority", .type = "atk", .value = 600});
+    EXPECT_THAT(inPrison(), ElementsAre(2, 0, 2)) << "a title's attack counts twice with the first ranks";
+
+    Data().jobStatusList.Load(
+        {{.type = "atk", .grade = 1, .value = 50}, {.tabNo = 2, .type = "skillDmg", .value = 900}});
+    EXPECT_THAT(inPrison(), ElementsAre(2, 2, 2));
+    Data().abilityStatus.Load({.data = {{.type = "skillDmg", .value = 1e9}}});
+    EXPECT_THAT(inPrison(), ElementsAre(2, 0, 0)) << "with the dungeon's cores the stage's ranks are the weaker ones";
+
+    Data().skillList.Load({{.code = "boom", .slot1 = 1}});
+    Data().jobStatusList.Load({{.type = "goldRatio", .grade = 1, .value = 2}});
+    Data().abilityStatus.Load({.data = {{.value = 9}}});
+    EXPECT_THAT(inPrison(), ElementsAre(0, 0, 0));
+
+    Data().skillList.Load({});
+    StorePreset(PresetKind::Skill, "prison", 1);
+    EXPECT_THAT(inPrison(), ElementsAre(1, 0, 0));
+}
+
 TEST_F(HudControlsTest, ThePresetRowsStoreOneChoiceAtATime)
 {
     Instantiate("SkillSlotSetting", Hud<SkillSlots>().Owner().Parent());
@@ -138,6 +174,11 @@ TEST_F(HudControlsTest, ThePresetRowsStoreOneChoiceAtATime)
     EXPECT_EQ(StoredPreset(PresetKind::Job), 4);
     EXPECT_EQ(StoredPreset(PresetKind::Ability), 0);
     EXPECT_EQ(StoredPreset(PresetKind::Skill), 2);
+
+    EXPECT_FALSE(PrefsUtil::HasKey("saved_ability_type_default"));
+    Play({"run 0.5", "tap Abilities/Preset1", "tap Jobs/Preset2"});
+    EXPECT_TRUE(PrefsUtil::HasKey("saved_ability_type_default")) << "what was lit already is chosen too";
+    EXPECT_EQ(StoredPreset(PresetKind::Job), 1) << "and delays nothing";
 }
 
 TEST_F(HudControlsTest, TheServersBuffsFollowItsFlags)

@@ -1,6 +1,7 @@
 #include "engine/widget/inspect.h"
 #include "game/core/scene_type.h"
 #include "game/core/sleep_state.h"
+#include "game/data/presets.h"
 #include "game/data/quest_manager.h"
 #include "game/server/synchronous_manager.h"
 #include "game/ui/ui_type.h"
@@ -529,9 +530,11 @@ TEST_F(SavingTest, FactsOfTheAccountAreThereAfterARestart)
     for (const int kills : {2'000'000, 0})
         EXPECT_TRUE(Ask(Api().SaveInfiniteDefense(kills)));
     EXPECT_EQ(Player().account.maxDefense, 2'000'000);
+    StorePreset(PresetKind::Job, {}, 0); // As on a device that has missed the choice.
 
     const GameData::Account& account = AfterRestart().account;
     EXPECT_EQ(account.jobPage, 3);
+    EXPECT_EQ(StoredPreset(PresetKind::Job), 3);
     EXPECT_EQ(account.petOpen, "Y");
     EXPECT_EQ(account.maxRaid, 8);
     EXPECT_EQ(Api().startGame, "Y");
