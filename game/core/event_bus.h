@@ -98,6 +98,7 @@ enum class List {
     Armor,
     Stage,
     Store,
+    Post,
     Quest,
     Tutorial,
     Opening,

@@ -4,11 +4,13 @@
 #include "game/core/audio_manager.h"
 #include "game/core/claim_guard.h"
 #include "game/core/dates.h"
+#include "game/core/event_bus.h"
 #include "game/core/parse_number.h"
 #include "game/data/data_manager.h"
 #include "game/data/reward_grant.h"
 #include "game/data/tables/table_manager.h"
 #include "game/server/network_manager.h"
+#include "game/server/synchronous_manager.h"
 #include "game/ui/goods_icons.h"
 #include "game/ui/red_dots.h"
 #include "game/ui/refusal.h"
@@ -134,6 +136,9 @@ private:
                 return TellRefusal("수령할 우편이 없습니다.");
             Receive(Held().ToVector());
         });
+        // The shop can be open over this page, and mails also arrive while the player is away.
+        SubscribeWhileShown(*this, List::Post, [this] { loading.Restart(GetPostDataRefresh(true)); });
+        SynchronousManager::Instance()->returnedFromAway.Listen(*this, [](TimeSpan) { Publish(List::Post); });
     }
 
     static OwnedList<Post>& Held() { return DataManager::Instance()->postList; }
@@ -151,9 +156,9 @@ private:
         Held().empty() ? dots.OffNotification(RedDotKey::Post) : dots.OnNotification(RedDotKey::Post);
     }
 
-    Routine GetPostDataRefresh()
+    Routine GetPostDataRefresh(bool isOptional = false)
     {
-        if (const Reply<DBData::PostInfo> reply = co_await NetworkManager::API().LoadPost()) {
+        if (const Reply<DBData::PostInfo> reply = co_await NetworkManager::API().LoadPost(isOptional)) {
             Held().Load(reply->data);
             ShowMails();
         }

@@ -121,7 +121,8 @@ public:
     /// Its reward comes by mail.
     Task<Reply<>> GetCoupon(std::string coupon);
 
-    Task<Reply<DBData::PostInfo>> LoadPost();
+    /// The player hears nothing of the failure of one that is optional.
+    Task<Reply<DBData::PostInfo>> LoadPost(bool isOptional = false);
     /// Claims all of these mails or none, gives their goods and sees to the red dots.
     Task<Reply<GoodsReceipt>> ClaimPost(std::vector<DBData::Post> mails);
 

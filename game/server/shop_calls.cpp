@@ -299,9 +299,9 @@ Task<Reply<>> NetworkBehaviour::GetCoupon(std::string coupon)
     co_return (co_await SendPost({Endpoint::Coupon, Form{{"code", Ciphers().Encrypt(coupon)}}})).Outcome();
 }
 
-Task<Reply<PostInfo>> NetworkBehaviour::LoadPost()
+Task<Reply<PostInfo>> NetworkBehaviour::LoadPost(bool isOptional)
 {
-    return SendPost<PostInfo>({Endpoint::PostList, Form{{"cat", ""}}});
+    return SendPost<PostInfo>({.path = Endpoint::PostList, .form = Form{{"cat", ""}}, .isOptional = isOptional});
 }
 
 Task<Reply<GoodsReceipt>> NetworkBehaviour::ClaimPost(std::vector<Post> mails)

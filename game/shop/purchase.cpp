@@ -115,8 +115,10 @@ void Settle(const Store& product, const DBData::PaymentInfo& payment)
 
     RedDotNotificationManager& dots = *RedDotNotificationManager::Instance();
     dots.Refresh(receipt);
-    if (payment.retType == "post")
+    if (payment.retType == "post") {
         dots.OnNotification(RedDotKey::Post);
+        Publish(List::Post);
+    }
     if (payment.retType == "season" || payment.retType == "event_season")
         dots.Refresh(payment.retType == "season" ? RedDotKey::SeasonPass : RedDotKey::EventPass);
 }
