@@ -133,6 +133,8 @@ private:
         list.Show<OpeningItem>(0, [this](OpeningItem& item, int index) { item.SetItemData(*rows[index]); });
         list.onDragBegin.Listen(*this, [] { Publish(ToolTipBind::Hide); });
         SubscribeWhileShown(*this, List::Opening, [this] { OnActivated(); });
+        // The fight behind the popup goes on dropping materials.
+        SubscribeWhileShown(*this, UI::TopGoodsRefresh, [this] { OnActivated(); });
     }
 
     void OnActivated() override

@@ -123,6 +123,15 @@ TEST_F(Purchases, CoresAndTheConnectorCountTheirSteps)
     EXPECT_EQ(Count(TUTORIAL_CONNECT), 1);
 }
 
+TEST_F(Purchases, AnOpeningCountsTheMaterialsThatDropBehindIt)
+{
+    Do("key q");
+    OpenFromMenu("Opening");
+    EXPECT_EQ(Do("read OpeningItem[4]/Material1/CountTxt"), "0/2");
+    DataManager::Instance()->hatList.Find("h_item4")->count = 2;
+    EXPECT_EQ(Play({"run 5", "read OpeningItem[4]/Material1/CountTxt"}), "2/2");
+}
+
 TEST_F(Purchases, ASkillCountsFromItsOpeningToItsSlot)
 {
     OpenFromMenu("Opening");
