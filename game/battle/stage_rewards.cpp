@@ -79,11 +79,10 @@ void OpenAbilities()
     PendingSaves::Instance()->Send({{Upload::Ability}});
 }
 
-double OwnGoldFactor(bool isHotTime)
+double OwnGoldFactor(const CombatStats& stats, bool isHotTime)
 {
     const DataManager& player = *DataManager::Instance();
-    return GoldFactor(player.attr,
-                      {isHotTime, GameUtil::IsTrue(player.account.adBlock), GameUtil::IsTrue(player.goldBuff)});
+    return GoldFactor(stats, {isHotTime, GameUtil::IsTrue(player.account.adBlock), GameUtil::IsTrue(player.goldBuff)});
 }
 
 } // namespace
@@ -97,13 +96,14 @@ double GoldFactor(const CombatStats& stats, GoldBuffs buffs)
 
 double GoldOfKill(const TableData::StageInfo& stage, bool isBoss)
 {
-    const bool isHotTime = GameUtil::IsTrue(DataManager::Instance()->hotTime);
-    return stage.acheiveGold * (isBoss ? BossGoldFactor : 1) * OwnGoldFactor(isHotTime);
+    const DataManager& player = *DataManager::Instance();
+    return stage.acheiveGold * (isBoss ? BossGoldFactor : 1) *
+           OwnGoldFactor(player.attr, GameUtil::IsTrue(player.hotTime));
 }
 
-double GoldOfKillWhileAway(const TableData::StageInfo& stage)
+double GoldOfKillWhileAway(const TableData::StageInfo& stage, const CombatStats& stats)
 {
-    return stage.acheiveGold * OwnGoldFactor(false);
+    return stage.acheiveGold * OwnGoldFactor(stats, false);
 }
 
 DropRates DropRatesOn(const TableData::StageInfo& stage, const PlayerData& player, const CombatStats& stats,

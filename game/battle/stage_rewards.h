@@ -10,8 +10,8 @@ namespace game {
 
 /// The gold of one kill, with his gold stat, the hot time, the ad removal and the gold buff.
 double GoldOfKill(const TableData::StageInfo& stage, bool isBoss);
-/// The same without the hot time.
-double GoldOfKillWhileAway(const TableData::StageInfo& stage);
+/// The same without the hot time, for a hero with these stats.
+double GoldOfKillWhileAway(const TableData::StageInfo& stage, const CombatStats& stats);
 
 /// From this balance on, kills drop no event coins.
 constexpr int64_t MostEventCoins = 80'000;

@@ -3,6 +3,7 @@
 #include "game/battle/stage_rewards.h"
 #include "game/core/amount_text.h"
 #include "game/data/data_manager.h"
+#include "game/data/stats/compute_stats.h"
 #include "game/data/tables/table_manager.h"
 #include "game/flow/mode_spec.h"
 #include "game/hud/arrival.h"
@@ -64,9 +65,11 @@ private:
         const Tables& tables = *TableManager::Instance();
         const TableData::StageInfo& stage = *StageOfAccount();
         const Minutes paid = std::min<Minutes>(UnpaidTimeAway(), MostPaidTime);
-        const IdleHunt hunt{IdleHunt::Away, KillsWhileAway(player, player.attr.PowerDmg(), stage, paid),
-                            GoldOfKillWhileAway(stage)};
-        const IdleIncome income = RollIdleIncome(player, player.attr, tables, stage, hunt, RandUtil::Shared());
+        // As on the stage, even if the ranks and cores of a dungeon are in force.
+        const CombatStats stats = ComputeStats(player, tables);
+        const IdleHunt hunt{IdleHunt::Away, KillsWhileAway(player, stats.PowerDmg(), stage, paid),
+                            GoldOfKillWhileAway(stage, stats)};
+        const IdleIncome income = RollIdleIncome(player, stats, tables, stage, hunt, RandUtil::Shared());
         const GoodsReceipt receipt = ReceiveIdleIncome(player, tables, income);
         InBackground(NetworkManager::API().SaveOfflineReward(Change::Of(receipt)));
 

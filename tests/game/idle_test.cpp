@@ -8,6 +8,7 @@
 #include "game/core/sleep_state.h"
 #include "game/data/data_manager.h"
 #include "game/data/kill_record.h"
+#include "game/data/presets.h"
 #include "game/flow/scene_move_manager.h"
 #include "game/hud/scene_moves.h"
 #include "game/hud/side_menu.h"
@@ -101,6 +102,21 @@ TEST_F(OfflineReward, IsPaidOnceWhateverBecomesOfItsSave)
         ASSERT_GT(oneReward, 10'000);
         EXPECT_NEAR(killsInBook() - before, oneReward, oneReward / 20) << mishap;
     }
+}
+
+TEST_F(OfflineReward, IsThatOfTheStageWhateverRanksADungeonHas)
+{
+    DataManager& player = *DataManager::Instance();
+    player.jobStatusList.Load({{.tabNo = 0, .type = "goldRatio", .grade = 2, .value = 900}});
+    StorePreset(PresetKind::Job, "supply", 1);
+    const auto gold = [&](std::string_view scene) {
+        Play({scene, "run 2"});
+        const double before = player.goods.gold;
+        Play({"suspend 36000", "run 2"});
+        return player.goods.gold - before;
+    };
+    const double onStage = gold("go BattleScene");
+    EXPECT_NEAR(gold("go SupplyScene"), onStage, onStage / 100);
 }
 
 using StageList = Hunting;
