@@ -1,21 +1,18 @@
 #include "engine/net/http.h"
 #include "engine/record/json.h"
-#include "engine/widget/drop_down.h"
-#include "engine/widget/input_field.h"
-#include "gallery/gallery.h"
+#include "engine/widget/toggle.h"
+#include "gallery/exhibits/console.h"
 #include "game/account/bridge/diagnostics.h"
 #include "game/account/bridge/plug_controller.h"
 #include "game/account/bridge/replies.h"
 #include "game/account/bridge/settings.h"
 #include "game/account/stand_ins/push_service.h"
-#include "game/core/parse_number.h"
 #include "game/data/wire/membership.h"
 
 namespace gallery {
 namespace {
 
 using namespace game::KelvoPlus;
-using Strings = std::vector<std::string>;
 
 const Strings Languages{"KO", "EN", "ZH", "JA"};
 const Strings Nations{"KR", "US", "JP", "TW"};
@@ -31,15 +28,6 @@ constexpr const char* TestDownloadLog =
 KPPlugController& Bridge()
 {
     return *KPPlugController::Instance();
-}
-
-template <class Number>
-Number Parsed(const std::string& text)
-{
-    const std::optional<Number> number = game::ParseNumber<Number>(text);
-    if (!number)
-        throw std::invalid_argument(fmt::format("\"{}\" is not a number", text));
-    return *number;
 }
 
 template <class Value>
@@ -58,30 +46,14 @@ auto Timed(std::string_view name, auto call)
     return call();
 }
 
-/// What the parameter panel offers.
-struct Question {
-    Strings list;
-    std::string hint1 = "nullable", hint2 = "nullable";
-    std::string text1, text2;
-};
-
-/// What it held at its OK.
-struct Given {
-    std::string choice, text1, text2;
-};
-
-/// A developer's console for the account platform: a button for each operation, and a panel for each answer.
-class PlatformConsole : public Component {
+/// Has a button for each operation of the account platform.
+class PlatformConsole : public Console {
 public:
-    VIEWS(buttons, dsa, sharedUdid, useAnalytics, parameterPanel, operationName, parameters, inputParameter,
-          inputParameter2, ok, cancel, logPanel, logText, logPanelButton)
+    VIEWS(BaseViews<Console>(this), dsa, sharedUdid, useAnalytics)
 
 private:
     void OnStarted() override
     {
-        ok->onClick.Listen(*this, [this] { ParameterPanelOK(); });
-        cancel->onClick.Listen(*this, [this] { parameterPanel.SetActive(false); });
-        logPanelButton->onClick.Listen(*this, [this] { logPanel.SetActive(false); });
         ListenToThePlatform();
         Start(ListenToPush());
 
@@ -249,55 +221,10 @@ private:
                      reply.IsOk());
     }
 
-    void Add(std::string name, std::function<void()> operation)
-    {
-        Object& object = Instantiate("GalleryOperation", &*buttons);
-        object.name = name;
-        Button& button = *object.Get<Button>();
-        button.SetText(Raw(name));
-        button.onClick.Listen(*this, [this, name, operation] {
-            running = name;
-            operation();
-        });
-    }
-
-    void Add(std::string name, Question question, std::function<void(Given)> operation)
-    {
-        Add(name, [=, this] { Ask(question, operation); });
-    }
-
     /// All of these turn the same consent over.
     void AddConsent(std::string name, std::function<void(bool agrees)> operation)
     {
         Add(name, [=, this] { operation(pushAgree = !pushAgree); });
-    }
-
-    void Ask(const Question& question, std::function<void(Given)> operation)
-    {
-        pending = std::move(operation);
-        offered = question.list;
-        std::vector<Text> options;
-        std::ranges::transform(offered, std::back_inserter(options), Raw);
-        parameterPanel.SetActive(true);
-        operationName->SetText(Raw(running));
-        parameters.SetActive(!options.empty());
-        if (!options.empty())
-            parameters->SetOptions(std::move(options));
-        inputParameter->placeholder = Raw(question.hint1);
-        inputParameter->SetValue(question.text1);
-        inputParameter2->placeholder = Raw(question.hint2);
-        inputParameter2->SetValue(question.text2);
-    }
-
-    void ParameterPanelOK()
-    {
-        parameterPanel.SetActive(false);
-        const std::string choice = offered.empty() ? "" : offered[parameters->Selected()];
-        try {
-            pending({choice, inputParameter->Value(), inputParameter2->Value()});
-        } catch (const std::invalid_argument& error) {
-            LogPanelOpen(running + " fail\n" + error.what(), false);
-        }
     }
 
     /// Shows the answer under the label, or else the operation's name, unless the console is closed by then.
@@ -319,24 +246,7 @@ private:
         LogPanelOpen(question + (isSet ? " IS TRUE" : " IS FALSE"), isSet);
     }
 
-    void LogPanelOpen(const std::string& text, bool isSuccess)
-    {
-        logText->SetText(Raw(text));
-        logPanelButton->SetText(Raw(isSuccess ? "success" : "error"));
-        logPanelButton->SetLook(isSuccess ? "buyButton" : "dangerButton");
-        logPanel.SetActive(true);
-    }
-
-    View<> buttons, parameterPanel, logPanel;
     View<Toggle> dsa, sharedUdid, useAnalytics;
-    View<Label> operationName, logText;
-    View<DropDown> parameters;
-    View<InputField> inputParameter, inputParameter2;
-    View<Button> ok, cancel, logPanelButton;
-
-    std::string running; ///< The name of the operation whose button was pressed last.
-    std::function<void(Given)> pending;
-    Strings offered;
 
     ConflictValue conflict;    ///< From the last conflict check, for a guest's swap.
     ConflictList linkConflict; ///< From the last link that failed, for a swap to that member.

@@ -1,0 +1,71 @@
+#include "gallery/exhibits/console.h"
+
+namespace gallery {
+
+void Console::OnCreated()
+{
+    ok->onClick.Listen(*this, [this] { ParameterPanelOK(); });
+    cancel->onClick.Listen(*this, [this] { parameterPanel.SetActive(false); });
+    logPanelButton->onClick.Listen(*this, [this] { logPanel.SetActive(false); });
+}
+
+void Console::Add(std::string name, std::function<void()> operation)
+{
+    Object& object = Instantiate("GalleryOperation", buttons->FindNamed("Content"));
+    object.name = name;
+    Button& button = *object.Get<Button>();
+    button.SetText(Raw(name));
+    button.onClick.Listen(*this, [this, name, operation] {
+        running = name;
+        Run(operation);
+    });
+}
+
+void Console::Add(std::string name, Question question, std::function<void(Given)> operation)
+{
+    Add(name, [=, this] { Ask(question, operation); });
+}
+
+void Console::Ask(const Question& question, std::function<void(Given)> operation)
+{
+    pending = std::move(operation);
+    offered = question.list;
+    std::vector<Text> options;
+    std::ranges::transform(offered, std::back_inserter(options), Raw);
+    parameterPanel.SetActive(true);
+    operationName->SetText(Raw(running));
+    parameters.SetActive(!options.empty());
+    if (!options.empty())
+        parameters->SetOptions(std::move(options));
+    inputParameter->placeholder = Raw(question.hint1);
+    inputParameter->SetValue(question.text1);
+    inputParameter2->placeholder = Raw(question.hint2);
+    inputParameter2->SetValue(question.text2);
+}
+
+void Console::LogPanelOpen(const std::string& text, bool isSuccess)
+{
+    logText->SetText(Raw(text));
+    logPanelButton->SetText(Raw(isSuccess ? "success" : "error"));
+    logPanelButton->SetLook(isSuccess ? "buyButton" : "dangerButton");
+    logPanel.SetActive(true);
+    log->ScrollTo({});
+}
+
+void Console::ParameterPanelOK()
+{
+    parameterPanel.SetActive(false);
+    const std::string choice = offered.empty() ? "" : offered[parameters->Selected()];
+    Run([&] { pending({choice, inputParameter->Value(), inputParameter2->Value()}); });
+}
+
+void Console::Run(const std::function<void()>& operation)
+{
+    try {
+        operation();
+    } catch (const std::exception& error) {
+        LogPanelOpen(running + " fail\n" + error.what(), false);
+    }
+}
+
+} // namespace gallery

@@ -1,0 +1,67 @@
+#pragma once
+
+#include "engine/widget/button.h"
+#include "engine/widget/drop_down.h"
+#include "engine/widget/input_field.h"
+#include "engine/widget/scroll_view.h"
+#include "gallery/gallery.h"
+#include "game/core/parse_number.h"
+
+namespace gallery {
+
+using Strings = std::vector<std::string>;
+
+/// A page for developers: a button for each operation, a panel that asks for what it needs, and one for its answer.
+class Console : public Component {
+public:
+    VIEWS(buttons, parameterPanel, operationName, parameters, inputParameter, inputParameter2, ok, cancel, logPanel,
+          log, logText, logPanelButton)
+
+protected:
+    /// What the parameter panel offers.
+    struct Question {
+        Strings list;
+        std::string hint1 = "nullable", hint2 = "nullable";
+        std::string text1, text2;
+    };
+
+    /// What it held at its OK.
+    struct Given {
+        std::string choice, text1, text2;
+    };
+
+    void OnCreated() override;
+
+    /// An operation may throw: the console then shows why.
+    void Add(std::string name, std::function<void()> operation);
+    void Add(std::string name, Question question, std::function<void(Given)> operation);
+    void Ask(const Question& question, std::function<void(Given)> operation);
+    void LogPanelOpen(const std::string& text, bool isSuccess);
+
+    std::string running; ///< The name of the operation whose button was pressed last.
+
+private:
+    void ParameterPanelOK();
+    void Run(const std::function<void()>& operation);
+
+    View<> buttons, parameterPanel, logPanel;
+    View<ScrollView> log;
+    View<Label> operationName, logText;
+    View<DropDown> parameters;
+    View<InputField> inputParameter, inputParameter2;
+    View<Button> ok, cancel, logPanelButton;
+
+    std::function<void(Given)> pending;
+    Strings offered;
+};
+
+template <class Number>
+Number Parsed(const std::string& text)
+{
+    const std::optional<Number> number = game::ParseNumber<Number>(text);
+    if (!number)
+        throw std::invalid_argument(fmt::format("\"{}\" is not a number", text));
+    return *number;
+}
+
+} // namespace gallery
