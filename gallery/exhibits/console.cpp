@@ -45,7 +45,8 @@ void Console::Ask(const Question& question, std::function<void(Given)> operation
 
 void Console::LogPanelOpen(const std::string& text, bool isSuccess)
 {
-    logText->SetText(Raw(text));
+    const bool isRead = !logPanel->IsActive();
+    logText->SetText(isRead ? Raw(text) : Raw(text + "\n\n") + logText->GetText());
     logPanelButton->SetText(Raw(isSuccess ? "success" : "error"));
     logPanelButton->SetLook(isSuccess ? "buyButton" : "dangerButton");
     logPanel.SetActive(true);

@@ -36,6 +36,7 @@ protected:
     void Add(std::string name, std::function<void()> operation);
     void Add(std::string name, Question question, std::function<void(Given)> operation);
     void Ask(const Question& question, std::function<void(Given)> operation);
+    /// What stands there already stays below.
     void LogPanelOpen(const std::string& text, bool isSuccess);
 
     std::string running; ///< The name of the operation whose button was pressed last.

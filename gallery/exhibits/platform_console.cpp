@@ -3,6 +3,7 @@
 #include "engine/widget/toggle.h"
 #include "gallery/exhibits/console.h"
 #include "game/account/bridge/diagnostics.h"
+#include "game/account/bridge/params.h"
 #include "game/account/bridge/plug_controller.h"
 #include "game/account/bridge/replies.h"
 #include "game/account/bridge/settings.h"
@@ -19,6 +20,7 @@ const Strings Nations{"KR", "US", "JP", "TW"};
 const Strings Providers{"GOOGLE", "FB", "PLAYGAME", "GUEST"};
 const Strings LeaveDelays{"0", "1", "2", "3", "4", "5", "6", "7"};
 
+constexpr int Indent = 3;
 constexpr const char* AlarmMessage = R"({"type":"game","title":"title","content":"content"  , "payload":"payload"})";
 constexpr const char* TestAddress = R"({"ip":"192.0.2.1"})";
 constexpr const char* TestDownloadTime = R"({"app_id":1,"member_id":1,"time":1000})";
@@ -30,10 +32,11 @@ KPPlugController& Bridge()
     return *KPPlugController::Instance();
 }
 
-template <class Value>
-Value ValueOf(const std::string& answer)
+template <class Enum>
+Strings Names()
 {
-    return FromJson<Response<Value>>(answer, "the platform's answer", UnknownKeys::Skip).value;
+    const std::vector<std::string_view> names = SplitNames(EnumNames(Enum{}));
+    return {names.begin(), names.end()};
 }
 
 /// Tells the platform's log how long the call took.
@@ -49,15 +52,16 @@ auto Timed(std::string_view name, auto call)
 /// Has a button for each operation of the account platform.
 class PlatformConsole : public Console {
 public:
-    VIEWS(BaseViews<Console>(this), dsa, sharedUdid, useAnalytics)
+    VIEWS(BaseViews<Console>(this), title, dsa, sharedUdid, useAnalytics)
 
 private:
     void OnStarted() override
     {
+        title->SetText(title->GetText() + Raw(fmt::format(" {} ({})", KPVersion::VERSION, KPVersion::RELEASE_DATE)));
         ListenToThePlatform();
         Start(ListenToPush());
 
-        Add("Init", [this] { Init(); });
+        AddSettings();
         AddMembership();
         AddLinks();
         AddPolicies();
@@ -75,7 +79,7 @@ private:
         show(bridge.onViewError, "OnViewError \n", false);
         show(bridge.onReceiveNotification, "OnReceiveNotification success\n", true);
         show(bridge.onCredentialStatus, "OnCredentialStatus success\n", true);
-        bridge.onInspection.Listen(*this, [](const std::string& text) { KPUtils::Log("OnCheckInspection " + text); });
+        show(bridge.onInspection, "OnCheckInspection\n", true);
     }
 
     Routine ListenToPush()
@@ -108,6 +112,32 @@ private:
         Bridge().CheckAuthCredential();
     }
 
+    void AddSettings()
+    {
+        AddSilent("Init", [this] { Init(); });
+        AddSilent("SetProperties", {{}, "JSON"}, [](Given given) { Bridge().SetProperties(given.text1); });
+        AddSilent("CheckAuthCredential", [] { Bridge().CheckAuthCredential(); });
+        Add("TargetServer", {{"RODI_QA", "RODI_LIVE"}}, [this](Given given) {
+            KelvoPlusSettings& settings = KelvoPlusSettings::Instance();
+            settings.targetServer = given.choice == "RODI_LIVE" ? RODI_LIVE : RODI_QA;
+            LogPanelOpen(fmt::format("{} = {}\n{}", given.choice, settings.targetServer, settings.GetBaseUrl()), true);
+        });
+        Add("KPParams", {Names<DeviceCd>(), "code", "apple_auth_code"}, [this](Given given) {
+            ShowMap(KPParams{.code = given.text1,
+                             .appleAuthCode = given.text2,
+                             .appId = KelvoPlusSettings::Instance().kelvoPlus.appId,
+                             .deviceCd = FromName<DeviceCd>(given.choice)}
+                        .ToDictionary());
+        });
+        Add("ParamBuilder", {Names<ServiceProvider>(), "nickname", "score"}, [this](Given given) {
+            ParamBuilder params;
+            params.Provider(*FromName<ServiceProvider>(given.choice)).Nickname(given.text1).Gender(NameOf(Gender::F));
+            if (!given.text2.empty())
+                params.Score(Parsed<int64_t>(given.text2));
+            ShowMap(params.Build());
+        });
+    }
+
     void AddMembership()
     {
         Add("LoginByProviderSNS", {{}, "provider", "provider_user_srl"},
@@ -119,30 +149,34 @@ private:
         Add("LoginByGamePlayIdGuestCache", [this] {
             KPUtils::Log("member id: " + Timed(running, [&] { return Bridge().LoginByGamePlayIdGuestCache(Shown()); }));
         });
+        Add("LoginByGlobalGuest", [this] { Bridge().LoginByGlobalGuest(Shown()); });
+        Add("CheckOldMember", {{}, "username", "password"},
+            [this](Given given) { Bridge().CheckOldMember(given.text1, given.text2, Shown()); });
         Add("LogoutWithGooglePlay", [this] { Bridge().LogoutWithGooglePlay(Shown()); });
         Add("LogoutByProvider", [this] { Bridge().LogoutByFirebaseAuth(Shown()); });
-        Add("LogoutByProviderSNS", [] { Bridge().LogoutByProviderSNS(); });
-        Add("LeaveMember", {LeaveDelays},
-            [this](Given given) { Bridge().LeaveMember(Parsed<int32_t>(given.choice), Shown("LeaveNowMember")); });
+        AddSilent("LogoutByProviderSNS", [] { Bridge().LogoutByProviderSNS(); });
+        Add("LeaveMember", {LeaveDelays}, [this](Given given) {
+            Bridge().LeaveMember(Parsed<int32_t>(given.choice), Shown({.label = "LeaveNowMember"}));
+        });
     }
 
     void AddLinks()
     {
         Add("LinkSNSWithProvider", {Providers}, [this](Given given) {
-            KPEventHandler handler = Shown();
-            handler.fail = [self = Ref(*this), show = handler.fail](const std::string& answer) {
-                const std::vector<ConflictList> conflicts = ValueOf<LinkValue>(answer).conflict_list;
-                if (self && conflicts.size() == 1)
-                    self->linkConflict = conflicts.front();
-                show(conflicts.size() == 1 ? answer : answer + "\n Exit Swap is only use conflict_list count 1");
+            const auto keepConflict = [this](const std::string& answer) {
+                const std::vector<ConflictList> conflicts = ReadLink(answer).conflict_list;
+                if (conflicts.size() != 1)
+                    return "\n Exit Swap is only use conflict_list count 1";
+                linkConflict = conflicts.front();
+                return "";
             };
-            Bridge().LinkSNSWithFirebaseAuth(given.choice, handler);
+            Bridge().LinkSNSWithFirebaseAuth(given.choice, Shown({.onFail = keepConflict}));
         });
         Add("UnlinkSNSFromAuth", {Providers},
             [this](Given given) { Bridge().UnlinkSNSFromAuth(given.choice, Shown()); });
         Add("ConflictCheck", {Providers, "provider_user_srl"}, [this](Given given) {
-            const auto keep = [this](const std::string& answer) { conflict = ValueOf<ConflictValue>(answer); };
-            Bridge().ConflictCheck(given.choice, given.text1, Shown("ConflictChceck", keep));
+            const auto keep = [this](const std::string& answer) { return conflict = ReadConflict(answer), ""; };
+            Bridge().ConflictCheck(given.choice, given.text1, Shown({.label = "ConflictChceck", .onSuccess = keep}));
         });
         Add("SwapMemberGuestToSNS", [this] {
             Ask({.text1 = conflict.provider, .text2 = conflict.provider_user_srl},
@@ -151,7 +185,8 @@ private:
         Add("ProviderMemberForSwap", [this] {
             Ask({.text1 = linkConflict.member_id}, [this](Given given) {
                 Bridge().FirebaseMemberForSwap(given.text1, linkConflict.provider_sns, linkConflict.provider_sns_srl,
-                                               Shown("ExitMemberForSwap", [this](auto&) { linkConflict = {}; }));
+                                               Shown({.label = "ExitMemberForSwap",
+                                                      .onSuccess = [this](auto&) { return linkConflict = {}, ""; }}));
             });
         });
     }
@@ -161,11 +196,17 @@ private:
         Add("CheckPublisherPolicy", {Nations},
             [this](Given given) { Bridge().CheckPublisherPolicy(given.choice, Shown()); });
         Add("OpenCustomerCenter", {Languages, "type_cd"},
-            [](Given given) { Bridge().OpenCustomerCenter(given.choice, given.text1); });
+            [this](Given given) { ShowFlag(running, Bridge().OpenCustomerCenter(given.choice, given.text1)); });
         Add("OpenTermsAndPolicy", {Nations, "anchor"},
             [](Given given) { Bridge().OpenTermsAndPolicy(given.choice, given.text1); });
+        Add("OpenPrivacyPolicy", {Nations}, [](Given given) { Bridge().OpenPrivacyPolicy(given.choice); });
         Add("OpenPersonalPolicy", [] { Bridge().OpenPersonalPolicy(); });
-        Add("SetPublisherPolicy", [this] { Bridge().SetPublisherPolicy(publisherAgree = !publisherAgree); });
+        Add("SetPublisherPolicy", [this] {
+            Bridge().SetPublisherPolicy(publisherAgree = !publisherAgree);
+            ShowFlag(running, publisherAgree);
+        });
+        Add("IsPrivacyPolicy", [this] { ShowFlag("IS PrivacyPolicy", Bridge().IsPrivacyPolicy()); });
+        Add("IsMobileService", [this] { ShowFlag("IS MobileService", Bridge().IsMobileService()); });
 
         AddConsent("SetAdvertisePolicyNation", [this](bool agrees) {
             Bridge().SetAdvertisePolicy(agrees, agrees, Nations[nextNation++ % Nations.size()]);
@@ -173,14 +214,19 @@ private:
         AddConsent("SetAdvertisePolicy", [](bool agrees) { Bridge().SetAdvertisePolicy(agrees, agrees, agrees); });
         AddConsent("SetAdvertisePolicyLocal", [](bool agrees) { Bridge().SetAdvertisePolicyLocal(agrees, agrees); });
         Add("IsAdvertiseTerm", [this] { ShowFlag("IS AdvertiesTerm", Bridge().IsAdvertiseTerm()); });
-        Add("IsAdvertiseNightTerm", [this] { ShowFlag("IS AdvertiseNightTerm", Bridge().IsAdvertiseNightTerm()); });
+        Add("IsAdvertiseNightTerm", [this] {
+            const bool agrees = Bridge().IsAdvertiseNightTerm();
+            ShowFlag("IS AdvertiseNightTerm", agrees, agrees);
+        });
     }
 
     void AddPush()
     {
+        AddConsent("SetPushAllow", [](bool agrees) { Bridge().SetPushAllow(agrees); });
+        Add("IsPushAllow", [this] { ShowFlag("IS PUSH ALLOW", Bridge().IsPushAllow()); });
         AddConsent("SetLocalPushAllow", [](bool agrees) { Bridge().SetLocalPushAllow(agrees); });
         Add("IsLocalPushAllow", [this] { ShowFlag("IS LOCAL PUSH ALLOW", Bridge().IsLocalPushAllow()); });
-        Add("RegisterAlarm", {{}, "int id", "long ms time"}, [this](Given given) {
+        AddSilent("RegisterAlarm", {{}, "int id", "long ms time"}, [this](Given given) {
             Bridge().RegisterAlarm(Parsed<int32_t>(given.text1), Parsed<int64_t>(given.text2), AlarmMessage);
             alarmIdList.push_back(given.text1);
         });
@@ -188,21 +234,30 @@ private:
             Ask({alarmIdList}, [this](Given given) {
                 Bridge().CancelAlarm(Parsed<int32_t>(given.choice));
                 std::erase(alarmIdList, given.choice);
+                ShowSent();
             });
+        });
+        AddSilent("CancelAllAlarm", [this] {
+            Bridge().CancelAllAlarm();
+            alarmIdList.clear();
         });
         Add("SetPushGroup", {{}, "PushGroup", "nation_cd"},
             [this](Given given) { Bridge().SetPushGroup(given.text1, given.text2, Shown()); });
         Add("GetPushGroup", [this] { Bridge().GetPushGroup(Shown()); });
+        Add("PushPublish", {{}, "member ids", "message"},
+            [this](Given given) { Bridge().PushPublish(given.text1, given.text2, Shown()); });
         Add("PushTest", [this] { Start(SendPushTest()); });
     }
 
     void AddReports()
     {
         Add("CheckInspection", [] { Bridge().CheckInspection(); });
-        Add("LogTrackingEvent", [] { Bridge().LogTrackingEvent("login", "click"); });
-        Add("Request", [this] { Bridge().Request("/geoip/country/code", TestAddress, "GET", false, "", Shown()); });
-        Add("SendELK", [] { Bridge().SendELK("downloadtime", TestDownloadTime); });
-        Add("SendDownloadLog", [] { Bridge().SendDownloadLog("123", 2, 2, 400, TestDownloadLog); });
+        AddSilent("LogTrackingEvent", [] { Bridge().LogTrackingEvent("login", "click"); });
+        Add("Request", [this] {
+            Bridge().Request("/geoip/country/code", TestAddress, NameOf(HttpMethod::GET), false, "", Shown());
+        });
+        AddSilent("SendELK", [] { Bridge().SendELK("downloadtime", TestDownloadTime); });
+        AddSilent("SendDownloadLog", [] { Bridge().SendDownloadLog("123", 2, 2, 400, TestDownloadLog); });
         Add("GetAdvertisingID", [this] {
             LogPanelOpen("GetAdvertisingID : " + Timed(running, [] { return Bridge().GetAdvertisingID(); }), true);
         });
@@ -210,6 +265,17 @@ private:
             const int status = Timed(running, [] { return Bridge().CheckNetworkStatus(); });
             LogPanelOpen(fmt::format("Check Network status = {}", status), true);
         });
+        AddSilent("SetUserIdAndProperties", {{}, "user id", "nickname"},
+                  [](Given given) { Bridge().SetUserIdAndProperties(given.text1, {{"nickname", given.text2}}); });
+        AddSilent("EventTracking", {{}, "event", "value"},
+                  [](Given given) { Bridge().EventTracking(given.text1, {{"value", given.text2}}); });
+        Add("GrantPermissions", {Names<Permission>()},
+            [this](Given given) { Bridge().GrantPermissions({*FromName<Permission>(given.choice)}, Shown()); });
+        Add("HasPermissions", {Names<Permission>()}, [this](Given given) {
+            const bool isGranted = Bridge().HasPermissions({*FromName<Permission>(given.choice)}).empty();
+            ShowFlag("HAS " + given.choice, isGranted);
+        });
+        AddSilent("OpenWebView", {{}, "url"}, [this](Given given) { Bridge().OpenWebView(given.text1, Shown()); });
     }
 
     Routine SendPushTest()
@@ -221,31 +287,75 @@ private:
                      reply.IsOk());
     }
 
+    /// For an operation to which the platform says nothing.
+    void AddSilent(std::string name, std::function<void()> operation)
+    {
+        Add(name, [=, this] {
+            operation();
+            ShowSent();
+        });
+    }
+
+    void AddSilent(std::string name, Question question, std::function<void(Given)> operation)
+    {
+        Add(name, question, [=, this](Given given) {
+            operation(given);
+            ShowSent();
+        });
+    }
+
+    void ShowSent() { LogPanelOpen(running + " sent", true); }
+
     /// All of these turn the same consent over.
     void AddConsent(std::string name, std::function<void(bool agrees)> operation)
     {
-        Add(name, [=, this] { operation(pushAgree = !pushAgree); });
+        Add(name, [=, this] {
+            operation(pushAgree = !pushAgree);
+            ShowFlag(running, pushAgree);
+        });
     }
 
-    /// Shows the answer under the label, or else the operation's name, unless the console is closed by then.
-    KPEventHandler Shown(std::string label = "", KPEventHandler::OnListener onSuccess = {})
+    /// Takes what it needs from an answer, and gives what the console has to add.
+    using Reader = std::function<std::string(const std::string& answer)>;
+
+    struct Showing {
+        std::string label; ///< If none, the operation's name.
+        Reader onSuccess, onFail;
+    };
+
+    /// Shows the answer, unless the console is closed by then.
+    KPEventHandler Shown(Showing showing = {})
     {
-        const auto listener = [&](bool isSuccess) {
-            return [=, self = Ref(*this), name = label.empty() ? running : label](const std::string& answer) {
-                if (self && isSuccess && onSuccess)
-                    onSuccess(answer);
+        const auto listener = [&](const char* heading, const Reader& read, bool isSuccess) {
+            return [=, self = Ref(*this),
+                    name = showing.label.empty() ? running : showing.label](const std::string& answer) {
                 if (self)
-                    self->LogPanelOpen(name + (isSuccess ? " success\n" : " fail\n") + answer, isSuccess);
+                    self->Show(name + heading + AnswerInWords(answer), read, answer, isSuccess);
             };
         };
-        return {listener(true), listener(false)};
+        return {listener(" success\n", showing.onSuccess, true), listener(" fail\n", showing.onFail, false)};
     }
 
-    void ShowFlag(std::string question, bool isSet)
+    void Show(std::string text, const Reader& read, const std::string& answer, bool isSuccess)
     {
-        LogPanelOpen(question + (isSet ? " IS TRUE" : " IS FALSE"), isSet);
+        try {
+            if (read)
+                text += read(answer);
+        } catch (const DataError& error) {
+            text += fmt::format("\n{}", error.what());
+            isSuccess = false;
+        }
+        LogPanelOpen(text, isSuccess);
     }
 
+    void ShowMap(const StringMap& params) { LogPanelOpen(running + '\n' + ToJson(params, Indent), true); }
+
+    void ShowFlag(std::string question, bool isSet, bool isSuccess = true)
+    {
+        LogPanelOpen(question + (isSet ? " IS TRUE" : " IS FALSE"), isSuccess);
+    }
+
+    View<Label> title;
     View<Toggle> dsa, sharedUdid, useAnalytics;
 
     ConflictValue conflict;    ///< From the last conflict check, for a guest's swap.

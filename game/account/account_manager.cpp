@@ -1,6 +1,7 @@
 #include "game/account/account_manager.h"
 
 #include "game/account/bridge/plug_controller.h"
+#include "game/account/bridge/replies.h"
 #include "game/account/bridge/settings.h"
 #include "game/account/stand_ins/push_service.h"
 #include "game/account/stored_login.h"
@@ -35,7 +36,7 @@ PlatformAnswer Request(std::string_view what, const std::function<bool(KPEventHa
         LogWarning("{} fail : {}", what, reason);
         answer(std::nullopt);
     };
-    if (!send({answer, fail}))
+    if (!send({answer, [fail](const std::string& reply) { fail(CodesInWords(reply)); }}))
         fail("switched off in the settings");
     return answer;
 }
@@ -126,8 +127,9 @@ Task<> AccountManager::RODI_CheckTermPrivacy()
         co_return;
     // The answer only says that the page was shown; what the player has agreed to must be asked for.
     Bridge().CheckPublisherPolicy(
-        PolicyNation(), {[](const std::string&) { LogInfo("CheckPublisherPolicy success"); },
-                         [](const std::string& reply) { LogWarning("CheckPublisherPolicy fail : {}", reply); }});
+        PolicyNation(),
+        {[](const std::string&) { LogInfo("CheckPublisherPolicy success"); },
+         [](const std::string& reply) { LogWarning("CheckPublisherPolicy fail : {}", CodesInWords(reply)); }});
     co_await Until([] { return Bridge().IsPrivacyPolicy(); });
     LogInfo("Agree PrivacyPolicy");
     co_await Until([] { return Bridge().IsMobileService(); });

@@ -2,6 +2,7 @@
 #include "engine/widget/input_field.h"
 #include "engine/widget/slider.h"
 #include "game/account/account_manager.h"
+#include "game/account/bridge/plug_controller.h"
 #include "game/account/terms_popup.h"
 #include "game/battle/battle_messages.h"
 #include "game/battle/effect_object.h"
@@ -46,7 +47,8 @@ struct ChoiceRow {
 };
 
 constexpr ChoiceRow Choices[] = {
-    {"Push", PrefsKey::PushNotices},
+    {"Push", PrefsKey::PushNotices,
+     [](int choice) { KelvoPlus::KPPlugController::Instance()->SetPushAllow(choice == 1); }},
     {"Chat", PrefsKey::ChatButton, [](int) { Hud<ChatPanel>().CloseChatPanel(); }},
     {"Stick", PrefsKey::JoystickType, [](int choice) { UIManager::Instance()->SetActiveSnapControl(choice == 0); }},
     {"HitEffects", PrefsKey::EffectVisible},

@@ -1,5 +1,7 @@
 #include "game/account/account_manager.h"
+#include "game/account/bridge/params.h"
 #include "game/account/bridge/plug_controller.h"
+#include "game/account/bridge/replies.h"
 #include "game/account/bridge/settings.h"
 #include "game/core/localized_manager.h"
 #include "game/server/network_manager.h"
@@ -25,7 +27,7 @@ struct BridgeTest : WorldTest {
             test.calls.emplace_back(method, arguments);
             if (test.reply)
                 test.bridge.OnEvent(test.LastId() + *test.reply);
-            return false;
+            return arguments == Values{"android.permission.CAMERA"s};
         }
 
         BridgeTest& test;
@@ -130,6 +132,7 @@ TEST_F(BridgeTest, OperationsWithOddArgumentsSendThemAsThePlatformExpects)
     bridge.SetPushGroup("group", "ko", {});
     bridge.Request("path", "{}", "GET", true, "extra", {});
     bridge.RegisterAlarm(1, 2, "{}");
+    bridge.GrantPermissions({Permission::CAMERA, Permission::READ_SMS}, {});
 
     const decltype(calls) expected{
         {"checkPublisherPolicy", {""s}},
@@ -141,7 +144,27 @@ TEST_F(BridgeTest, OperationsWithOddArgumentsSendThemAsThePlatformExpects)
         {"setPushGroup", {""s, "ko"s, "group"s}},
         {"request", {"path"s, "{}"s, "GET"s, true, "extra"s, ""s}},
         {"registerAlarm", {1, int64_t{2}, "{}"s}},
+        {"grantPermissions", {""s, "android.permission.CAMERA:android.permission.READ_SMS"s}},
     };
+    EXPECT_EQ(calls, expected);
+    EXPECT_THAT(bridge.HasPermissions({Permission::CAMERA, Permission::RECORD_AUDIO}),
+                ElementsAre(Permission::RECORD_AUDIO));
+}
+
+TEST_F(BridgeTest, AnalyticsHearOnlyOfWhatIsNamedAndOnlyOnceTheyAreInUse)
+{
+    EXPECT_THROW(bridge.EventTracking("event", {{"a", "1"}}), std::invalid_argument);
+    bridge.SetProperties(R"({"use_analytics": true})");
+    calls.clear();
+    EXPECT_THROW(bridge.EventTracking("event", {}), std::invalid_argument);
+    EXPECT_THROW(bridge.SetUserIdAndProperties("", {}), std::invalid_argument);
+    EXPECT_THROW(bridge.SetUserIdAndProperties("me", {{"appId", "1"}}), std::invalid_argument);
+    EXPECT_THROW(bridge.SetProperties("{"), DataError);
+    bridge.SetUserIdAndProperties("me");
+    bridge.EventTracking("event", {{"a", "1"}});
+
+    const decltype(calls) expected{{"setUserIdAndProperties", {"me"s, StringMap{{"appId", "1004"}}}},
+                                   {"eventTracking", {"event"s, StringMap{{"a", "1"}}}}};
     EXPECT_EQ(calls, expected);
 }
 
@@ -189,6 +212,11 @@ TEST_F(BridgeTest, TheShippedSettingsAreValidAndOnlyTheFirstGapIsReported)
     const LoggedErrors errors;
     EXPECT_FALSE(KelvoPlusSettings{.kelvoPlus = {7}}.IsValid());
     EXPECT_THAT(errors.lines, ElementsAre("You didn't specify a KelvoPlus App Key."));
+
+    KelvoPlusSettings settings = KelvoPlusSettings::Instance();
+    EXPECT_EQ(settings.GetBaseUrl(), "");
+    settings.targetServer = RODI_LIVE;
+    EXPECT_EQ(settings.GetBaseUrl(), settings.liveBaseUrl);
 }
 
 TEST_F(BridgeTest, WithProviderLoginSwitchedOffTheCallsFailInsteadOfWaiting)
@@ -225,6 +253,73 @@ TEST_F(BridgeTest, ThePolicyGoesByTheDevicesLanguageAndTheCustomerCentreByTheGam
     StartRoutine(account.RODI_CheckTermPrivacy()).Stop();
     EXPECT_EQ(calls.at(0).second, (Values{"EN"s, "b"s}));
     EXPECT_EQ(calls.at(1).second.at(1), FacadeValue("JP"s));
+}
+
+TEST(PlatformReplies, TheirCodesAreNamedAndAForeignOneIsNotMisread)
+{
+    for (const auto& [answer, words] :
+         {std::pair{R"({"response_code": 0})", "SUCCESS (0)"},
+          {R"({"response_code": 300, "value": {"result_code": 10122}})",
+           "LOGIC_FAIL (300), API_ERR_REQ_ILLEGAL_PASSWORD_MAX (10122)"},
+          {R"({"response_code": 200, "value": {"http_status": 403}})", "HTTP_STATUS_FAIL (200), HTTP 403"},
+          {R"({"response_code": 301})", "301"},
+          {R"([300])", "an answer without a code"},
+          {"<html>", "an answer without a code"}})
+        EXPECT_EQ(CodesInWords(answer), words);
+    EXPECT_THAT(AnswerInWords(R"({"value": {"access_token": "SECRET"}})"), Not(HasSubstr("SECRET")));
+
+    EXPECT_EQ(ReadLink(R"({"value": {"error_params": "FB"}})").error_params, "FB");
+    EXPECT_EQ(ReadLink(R"({"value": {"error_params": ["FB", 1]}})").error_params, R"(["FB",1])");
+    for (const char* foreign : {"", "<html>", R"({"value": "x"})", R"({"value": {"conflict_list": 1}})"})
+        EXPECT_THROW(ReadLink(foreign), DataError) << foreign;
+}
+
+TEST(PlatformParams, OnlyWhatIsSetIsWrittenUnderThePlatformsKeyAndInItsFormat)
+{
+    EXPECT_THAT(KPParams().ToDictionary(), IsEmpty());
+    KPParams params{.appVersion = "1.2",
+                    .udid = "",
+                    .code = "c",
+                    .option3 = "o",
+                    .provider = "",
+                    .appId = 7,
+                    .score = -5,
+                    .use = false,
+                    .ad = true,
+                    .agreePrivacy = false,
+                    .deviceCd = DeviceCd::ANDROID,
+                    .platformCd = PlatformCd::IPAD,
+                    .itemTitle = "kept here",
+                    .allow = true};
+    EXPECT_EQ(params.ToDictionary(), (StringMap{{"app_ver", "1.2"},
+                                                {"code", "c"},
+                                                {"option3", "o"},
+                                                {"provider", ""},
+                                                {"app_id", "7"},
+                                                {"score", "-5"},
+                                                {"use", "False"},
+                                                {"ad_yn", "Y"},
+                                                {"agree_privacy_yn", "N"},
+                                                {"device_cd", "ANDROID"},
+                                                {"platform_cd", "IPAD"}}));
+    params.appleAuthCode = "other";
+    EXPECT_THROW(params.ToDictionary(), std::invalid_argument) << "both have the key \"code\"";
+}
+
+TEST(PlatformParams, TheBuilderAlwaysNamesDeviceAndLocale)
+{
+    EXPECT_EQ(ParamBuilder().Build(), (StringMap{{"device_cd", "IPHONE"}, {"locale", "KR"}}));
+    ParamBuilder builder("token");
+    builder.AppFriendOnly(true).KPFriendOnly(true).Allow(false).Provider(ServiceProvider::kakao).Locale(Locale::JP);
+    builder.Password("p").Depth(3).ItemTitle("kept here").AccessToken("");
+    EXPECT_EQ(builder.Build(), (StringMap{{"app_friend_only", "1"},
+                                          {"kp_friend_only", "Y"},
+                                          {"allow", "False"},
+                                          {"provider", "kakao"},
+                                          {"passwd", "p"},
+                                          {"depth", "3"},
+                                          {"device_cd", "IPHONE"},
+                                          {"locale", "JP"}}));
 }
 
 } // namespace

@@ -2,6 +2,7 @@
 #include "engine/draw/screen.h"
 #include "engine/sound/sound.h"
 #include "engine/widget/joystick.h"
+#include "game/account/bridge/plug_controller.h"
 #include "game/battle/battle_manager.h"
 #include "game/battle/effect_object.h"
 #include "game/battle/fighter.h"
@@ -114,7 +115,7 @@ TEST_F(SettingsPage, OptionsTakeEffectAtOnceAndOutlastARestart)
     Play({"drag Music -900 0", "tap Sounds"});
     Play({"tap Low", "drag Zoom 400 0", "tap HitEffects", "tap PetEffects", "tap DieEffects"});
     ScrollToTheEnd();
-    Play({"tap DamageNumbers", "tap Moving", "tap Never", "tap MeasuringTime/Ten"});
+    Play({"tap Push", "tap DamageNumbers", "tap Moving", "tap Never", "tap MeasuringTime/Ten"});
 
     for (int start = 1; start <= 2; ++start) {
         SCOPED_TRACE(start);
@@ -128,6 +129,7 @@ TEST_F(SettingsPage, OptionsTakeEffectAtOnceAndOutlastARestart)
         EXPECT_TRUE(UIManager::Instance()->Owner().Find<Joystick>()->snapToTouch);
         EXPECT_EQ(Service<SleepState>().sleepModeTime, -1);
         EXPECT_EQ(PrefsUtil::Get(PrefsKey::OfflineKillTime), 1);
+        EXPECT_FALSE(KelvoPlus::KPPlugController::Instance()->IsPushAllow());
         Play({"close", "restart"});
         Open();
         EXPECT_THAT(Do("read HitEffects"), EndsWith("off"));

@@ -7,6 +7,11 @@
 
 namespace game::KelvoPlus {
 
+NAMED_ENUM(Permission, READ_CALENDAR, WRITE_CALENDAR, CAMERA, READ_CONTACTS, WRITE_CONTACTS, GET_ACCOUNTS,
+           ACCESS_FINE_LOCATION, ACCESS_COARSE_LOCATION, RECORD_AUDIO, READ_PHONE_STATE, CALL_PHONE, READ_CALL_LOG,
+           WRITE_CALL_LOG, ADD_VOICEMAIL, USE_SIP, PROCESS_OUTGOING_CALLS, BODY_SENSORS, SEND_SMS, RECEIVE_SMS,
+           READ_SMS, RECEIVE_WAP_PUSH, RECEIVE_MMS, READ_EXTERNAL_STORAGE, WRITE_EXTERNAL_STORAGE)
+
 /// The operations of the account platform, each as a call of one of the facade's methods. What the facade throws
 /// reaches the caller.
 class KPPlugController : public Singletons<KPPlugController>, public KPAnswers {
@@ -34,6 +39,7 @@ class KPPlugController : public Singletons<KPPlugController>, public KPAnswers {
 
 public:
     void Initialize(Str jsonString) { SendProperties(jsonString); }
+    void SetProperties(Str jsonString) { SendProperties(jsonString); }
 
     // clang-format off
     // Policies and help
@@ -48,6 +54,7 @@ public:
     void SetAdvertisePolicy(bool ads, bool atNight, std::variant<bool, std::string> isShowOrNation);
     void SetAdvertisePolicyLocal(bool ads, bool atNight) { Send("setAdvertisePolicyLocal", {ads, atNight}); }
     void OpenTermsAndPolicy(Str nation = "", Str anchor = "");
+    void OpenPrivacyPolicy(Str nation)               { Send("openPrivacyPolicy", {nation}); }
     void OpenPersonalPolicy()                        { Send("openPersonalPolicy"); }
     bool OpenCustomerCenter(Str language = "", Str type = "") { return Ask<bool>("openCustomerCenter", {language, type}); }
 
@@ -64,6 +71,7 @@ public:
     // Other ways to sign in
     void LoginByGamePlayIdGuest(Handler h)             { Send("loginByGamePlayIdGuest", {Id{h, Slot::onLogin}}); }
     std::string LoginByGamePlayIdGuestCache(Handler h) { return Ask<std::string>("loginByGamePlayIdGuestCache", {Id{h, Slot::onLogin}}); }
+    void LoginByGlobalGuest(Handler h)                 { Send("loginByGlobalGuest", {Id{h, Slot::onLogin}}); }
     void LogoutWithGooglePlay(Handler h)               { Send("logoutWithGooglePlay", {Id{h, Slot::onLogin}}); }
     void LoginByProviderSNS(Str provider, Str userSrl, Str token, Str tokenSecret, Handler h)
         { Send("LoginByProviderSNS", {Id{h, Slot::onLogin}, provider, userSrl, Secret{token}, Secret{tokenSecret}}); }
@@ -73,12 +81,15 @@ public:
     void CheckOldMember(Str username, Str password, Handler h)      { Send("checkOldMember", {Id{h}, username, Secret{password}}); }
 
     // Push messages and alarms
+    bool IsPushAllow()                 { return Ask<bool>("isPushAllow"); }
+    void SetPushAllow(bool allow)      { Send("setPushAllow", {allow}); }
     bool IsLocalPushAllow()            { return Ask<bool>("isLocalPushAllow"); }
     void SetLocalPushAllow(bool allow) { Send("setLocalPushAllow", {allow}); }
     void GetPushGroup(Handler h)       { Send("getPushGroup", {Id{h}}); }
     void SetPushGroup(Str group, Str locale, Handler h)                  { Send("setPushGroup", {Id{h}, locale, group}); }
     void RegisterAlarm(int32_t alarmId, int64_t interval, Str jsonMessage) { Send("registerAlarm", {alarmId, interval, jsonMessage}); }
     void CancelAlarm(int32_t alarmId)  { Send("cancelAlarm", {alarmId}); }
+    void CancelAllAlarm()              { Send("cancelAllAlarm"); }
 
     // Analytics
     void LogTrackingEvent(Str category, Str action) { Send("logTrackingEvent", {category, action}); }
@@ -94,10 +105,24 @@ public:
         { Send("request", {path, Secret{json}, method, requireAccessToken, extraInfo, Id{h}}); }
     // clang-format on
 
-    /// The platform has no method for this, so it is only logged.
+    /// These two throw a `std::invalid_argument` if a text or the parameters are missing, if the properties already
+    /// have an "appId", or if the platform has not been told to use analytics.
+    void SetUserIdAndProperties(Str userId, StringMap userProperties = {});
+    void EventTracking(Str eventName, const StringMap& eventParam);
+
+    void GrantPermissions(const std::vector<Permission>& permissions, Handler h);
+    /// Those that are not granted.
+    std::vector<Permission> HasPermissions(std::vector<Permission> permissions);
+
+    // The platform has no method for these three. The first two are only logged; the last throws.
     void CheckAuthCredential();
+    void OpenWebView(Str url, Handler h);
+    void PushPublish(Str memberIds, Str message, Handler h);
 
     std::unique_ptr<KPFacade> kpFacade;
+
+private:
+    bool usesAnalytics = false;
 };
 
 } // namespace game::KelvoPlus

@@ -32,6 +32,11 @@ bool KelvoPlusSettings::IsValid() const
     return missing.empty();
 }
 
+std::string KelvoPlusSettings::GetBaseUrl() const
+{
+    return targetServer == RODI_QA ? qaBaseUrl : targetServer == RODI_LIVE ? liveBaseUrl : "";
+}
+
 Json PropertyBuilder::Build() const
 {
     Json json{{"app_id", appId},

@@ -6,10 +6,15 @@
 /// The client's half of the conversation with the publisher's account platform.
 namespace game::KelvoPlus {
 
+/// Of the bridge. The platform's library has its own.
+namespace KPVersion {
+constexpr std::string_view VERSION = "1.8";
+constexpr std::string_view RELEASE_DATE = "161220";
+} // namespace KPVersion
+
 // The platform knows the values of all these by number.
 constexpr int RODI_QA = 3;
 constexpr int RODI_LIVE = 4;
-constexpr int AllOrientations = 15; ///< A bit each for upright, upside down, left and right.
 NAMED_ENUM(LogLevel, DEBUG, ERROR)
 NAMED_ENUM(Market, GOOGLEPLAY, TSTORE_deprecate, OLLEHMARKET_deprecate, OZSTORE_deprecate, NSTORE_deprecate, ONESTORE)
 NAMED_ENUM(ScreenOrientation, LANDSCAPE, PORTRAIT, SENSOR_LANDSCAPE)
@@ -22,6 +27,8 @@ struct KelvoPlusSettings {
 
     /// Logs the first credential that is missing.
     bool IsValid() const;
+    /// Of the account service on `targetServer`; empty if that is neither of the two.
+    std::string GetBaseUrl() const;
 
     struct Credentials {
         int appId = 0;
@@ -55,7 +62,15 @@ struct KelvoPlusSettings {
         FIELDS(market, screenOrientation, csboardOrientation)
     } android;
     struct Ios {
-        int screenOrientation = AllOrientations, csboardOrientation = AllOrientations;
+        enum SupportedScreenOrientation {
+            PORTRAIT = 1,
+            PORTRAITUPSIDEDOWN = 2,
+            LANDSCAPELEFT = 4,
+            LANDSCAPERIGHT = 8,
+            ALL = 15
+        };
+
+        int screenOrientation = ALL, csboardOrientation = ALL; ///< Each a sum of these.
         bool analytics = true;
         std::string description = "input IDFA Get Description";
         FIELDS(screenOrientation, csboardOrientation, analytics, description)

@@ -8,8 +8,8 @@ namespace {
 constexpr int32_t Connected = 1;
 
 /// The stand-in takes these, and has nothing to do.
-constexpr std::string_view Reports[] = {"initialize", "setProperties", "logTrackingEvent", "sendelk",
-                                        "sendDownloadLog"};
+constexpr std::string_view Reports[] = {"initialize", "setProperties",   "logTrackingEvent",      "eventTracking",
+                                        "sendelk",    "sendDownloadLog", "setUserIdAndProperties"};
 
 /// What the player allows, stored under the name of the method that asks for it.
 struct Consent {
@@ -22,6 +22,7 @@ struct Consent {
 constexpr Consent Consents[] = {
     {"isAdvertiseTerm", false, "setAdvertisePolicy", 0},
     {"isAdvertiseNightTerm", false, "setAdvertisePolicy", 1},
+    {"isPushAllow", true, "setPushAllow", 0},
     {"isLocalPushAllow", true, "setLocalPushAllow", 0},
 };
 
@@ -44,6 +45,8 @@ std::optional<FacadeValue> LocalDevice::Call(std::string_view method, const Argu
         }
     }
 
+    if (method == "hasPermission")
+        return store.Has(arguments.Text(0));
     if (method == "checkNetworkStatus")
         return Connected;
     if (method == "getAdvertisingID") {
@@ -56,11 +59,20 @@ std::optional<FacadeValue> LocalDevice::Call(std::string_view method, const Argu
         RegisterAlarm(arguments.At<int32_t>(0), arguments.At<int64_t>(1), arguments.Text(2));
     else if (method == "cancelAlarm")
         CancelCalls(AlarmCall(arguments.At<int32_t>(0)));
+    else if (method == "cancelAllAlarm")
+        for (const int32_t alarmId : std::exchange(alarmIds, {}))
+            CancelCalls(AlarmCall(alarmId));
     else if (method == "checkInspection")
         answers.OnEvent(R"(main|onInspection|{"inspection_yn":"N"})");
     else if (!isSetter && std::ranges::count(Reports, method) == 0)
         return std::nullopt;
     return FacadeValue();
+}
+
+void LocalDevice::GrantPermissions(std::string_view names)
+{
+    for (const auto name : std::views::split(names, ':'))
+        store.Set(std::string_view(name.begin(), name.end()), true);
 }
 
 void LocalDevice::RegisterAlarm(int32_t alarmId, int64_t milliseconds, std::string message)
@@ -69,6 +81,7 @@ void LocalDevice::RegisterAlarm(int32_t alarmId, int64_t milliseconds, std::stri
         if (Call("isLocalPushAllow", {{}}) == FacadeValue(true))
             answers.OnEvent("main|onReceiveNotification|" + message);
     };
+    alarmIds.insert(alarmId);
     CancelCalls(AlarmCall(alarmId));
     CallLater(AlarmCall(alarmId), milliseconds / 1000.0, ring, Step::RealTime);
 }

@@ -5,6 +5,8 @@
 #include "game/account/bridge/answers.h"
 #include "game/account/bridge/facade.h"
 
+#include <set>
+
 namespace game::KelvoPlus {
 
 /// Those of one call of the facade.
@@ -28,12 +30,15 @@ public:
 
     /// None if the method is not one of these.
     std::optional<FacadeValue> Call(std::string_view method, const Arguments& arguments);
+    /// Those of a list like "android.permission.CAMERA:android.permission.READ_SMS". A real phone asks its owner first.
+    void GrantPermissions(std::string_view names);
 
 private:
     void RegisterAlarm(int32_t alarmId, int64_t milliseconds, std::string message);
 
     KPAnswers& answers;
     SettingsStore& store;
+    std::set<int32_t> alarmIds;
 };
 
 } // namespace game::KelvoPlus

@@ -5,6 +5,7 @@
 #include "engine/record/json.h"
 #include "engine/store/settings.h"
 #include "engine/widget/toggle.h"
+#include "game/account/bridge/params.h"
 #include "game/account/bridge/replies.h"
 #include "game/account/legal_texts.h"
 #include "game/account/stand_ins/local_device.h"
@@ -21,12 +22,9 @@ constexpr size_t LongestMessage = 128; ///< So short that every login is answere
 constexpr int AccountsOnDevice = 2;
 constexpr const char* OwnIdentity = "1"; ///< What the device's owner is known as at every provider.
 
-constexpr int Ok = 200;
-constexpr int NotSignedIn = 401;
-constexpr int NotFound = 404;
-constexpr int Unreachable = 408;
-constexpr int Conflict = 409;
-constexpr int Cancelled = 499;
+constexpr ResponseCode Ok = ResponseCode::SUCCESS;
+constexpr ErrorCode NotSignedIn = ErrorCode::API_ERR_AUTH_MEMBER;
+constexpr ErrorCode BadRequest = ErrorCode::API_ERR_REQ_WRONG;
 
 struct LoginValue {
     struct Member {
@@ -38,10 +36,16 @@ struct LoginValue {
     FIELDS(member, firebase_info, access_token)
 };
 
+using Numbers = std::map<std::string, int>;
+
 struct Outcome {
-    Outcome(int code) : isGood(code == Ok), payload(fmt::format(R"({{"response_code":{}}})", code)) {}
+    Outcome(ResponseCode code)
+        : isGood(code == Ok), payload(fmt::format(R"({{"response_code":{}}})", static_cast<int>(code)))
+    {}
+    Outcome(ErrorCode error) : Outcome(ResponseCode::LOGIC_FAIL, Numbers{{"result_code", static_cast<int>(error)}}) {}
     template <class Value>
-    Outcome(int code, Value value) : isGood(code == Ok), payload(ToJson(Response<Value>{code, std::move(value)}))
+    Outcome(ResponseCode code, Value value)
+        : isGood(code == Ok), payload(ToJson(Response<Value>{static_cast<int>(code), std::move(value)}))
     {}
 
     bool isGood;
@@ -54,18 +58,25 @@ Task<Outcome> Now(Outcome outcome)
 }
 
 /// The platform's web interface, of which the stand-in knows one path.
-Outcome Serve(std::string_view path)
+Outcome Serve(std::string_view path, std::string_view method)
 {
-    return path == "/geoip/country/code" ? Outcome(Ok, StringMap{{"country_code", "KR"}}) : NotFound;
+    if (path != "/geoip/country/code")
+        return ErrorCode::API_ERR_REQ_PATH;
+    return FromName<HttpMethod>(method) == HttpMethod::GET ? Outcome(Ok, StringMap{{"country_code", "KR"}})
+                                                           : BadRequest;
 }
 
 Task<HttpReply> Post(std::string path, Pairs form)
 {
-    HttpReply reply = co_await Fetch(FormPost(World::Current().platform.serviceAddress + path, form),
-                                     {.timeoutSeconds = TimeOutSeconds});
+    co_return co_await Fetch(FormPost(World::Current().platform.serviceAddress + path, form),
+                             {.timeoutSeconds = TimeOutSeconds});
+}
+
+Outcome ToOutcome(const HttpReply& reply)
+{
     if (reply.failure)
-        reply.status = Unreachable;
-    co_return reply;
+        return ResponseCode::TIMEOUT;
+    return reply.IsOk() ? Outcome(Ok) : Outcome(ResponseCode::HTTP_STATUS_FAIL, Numbers{{"http_status", reply.status}});
 }
 
 /// Without `needsAgreement` they are only there to be read.
@@ -117,12 +128,13 @@ public:
 
         if (method == "setPublisherPolicy")
             arguments.At<bool>(0) ? store.Set("agreed", true) : store.Remove("agreed");
-        else if (method == "openTermsAndPolicy" || method == "openPersonalPolicy")
+        else if (method == "openTermsAndPolicy" || method == "openPrivacyPolicy" || method == "openPersonalPolicy")
             openPage.StartUnlessRunning(ShowPolicies());
         else if (method == "LogoutByProviderSNS")
             SignOut();
         else if (method == "request")
-            Start(AnswerWith(arguments.Text(5), "onRequest", Now(Serve(arguments.Text(0)))), Step::RealTime);
+            Start(AnswerWith(arguments.Text(5), "onRequest", Now(Serve(arguments.Text(0), arguments.Text(2)))),
+                  Step::RealTime);
         else {
             auto [name, work] = Begin(method, arguments);
             Start(AnswerWith(arguments.Text(0), name, std::move(work)), Step::RealTime);
@@ -138,7 +150,7 @@ private:
         if (method == "checkPublisherPolicy")
             return {"onCheckPublisherPolicy", CheckPolicy(text(1))};
         if (method == "loginByGamePlayIdGuest" || method == "loginByGamePlayIdGuestCache" ||
-            (method == "loginByFirebaseAuth" && text(1) == "GUEST"))
+            method == "loginByGlobalGuest" || (method == "loginByFirebaseAuth" && text(1) == "GUEST"))
             return {"onLogin", Now(SignInLocally(GuestId()))};
         if (method == "loginByFirebaseAuth")
             return {"onLogin", Login(text(1) == "APPLE" ? "apple" : "google")};
@@ -147,7 +159,7 @@ private:
         if (method == "LoginByProviderSNS")
             return {"onLogin", Now(SignInWith(text(1), text(2)))};
         if (method == "checkOldMember")
-            return {"onLogin", Now(NotFound)};
+            return {"onLogin", Now(BadRequest)};
         if (method == "logoutByFirebaseAuth" || method == "logoutWithGooglePlay")
             return {"onLogout", Now(SignOut())};
         if (method == "leaveMember")
@@ -162,6 +174,8 @@ private:
             return {"onLogin", Now(LinkIdentity(text(1), text(2)))};
         if (method == "firebaseMemberForSwap")
             return {"onSwap", Now(SwapMember(text(1), text(2), text(3)))};
+        if (method == "grantPermissions")
+            return device.GrantPermissions(text(1)), std::pair{"onGrantPermissions", Now(Ok)};
         if (method == "setPushGroup")
             store.Set("pushGroup", text(2));
         else if (method != "getPushGroup")
@@ -196,7 +210,7 @@ private:
     Task<Outcome> Login(std::string provider)
     {
         const std::optional<int> account = co_await ChooseAccount(provider);
-        co_return account ? co_await SignIn(provider, account) : Cancelled;
+        co_return account ? co_await SignIn(provider, account) : ResponseCode::USER_CANCEL;
     }
 
     Task<Outcome> SignIn(std::string provider, std::optional<int> account)
@@ -206,11 +220,11 @@ private:
         const Pairs form{{"provider", provider}, {"account", fmt::format("{}/{}", DeviceSecret().Reveal(), *account)}};
         const HttpReply reply = co_await Post(std::string(AccountLoginPath), form);
         if (!reply.IsOk())
-            co_return reply.status;
+            co_return ToOutcome(reply);
         try {
             member = FromJson<Membership>(reply.body, "the account service's reply", UnknownKeys::Skip);
         } catch (const DataError&) {
-            co_return Unreachable;
+            co_return ResponseCode::UNKNOWN;
         }
 
         store.Set("provider", provider);
@@ -222,12 +236,13 @@ private:
 
     Task<Outcome> Leave()
     {
-        const Pairs form{
-            {"provider", Stored("provider")}, {"member_id", member.memberId}, {"access_token", member.accessToken}};
-        const HttpReply reply = co_await Post(std::string(AccountLeavePath), form);
+        const StringMap form =
+            KPParams{.accessToken = member.accessToken, .memberId = member.memberId, .provider = Stored("provider")}
+                .ToDictionary();
+        const HttpReply reply = co_await Post(std::string(AccountLeavePath), Pairs(form.begin(), form.end()));
         if (reply.IsOk())
             SignOut();
-        co_return reply.status;
+        co_return ToOutcome(reply);
     }
 
     Outcome SignOut()
@@ -262,7 +277,7 @@ private:
     Outcome SignInWith(std::string provider, std::string identity)
     {
         if (provider.empty() || identity.empty())
-            return NotFound;
+            return BadRequest;
         const std::string key = LinkKey(provider, identity);
         if (!store.Has(key))
             store.Set(key, SystemUtil::NewGuid());
@@ -280,7 +295,10 @@ private:
         if (member.memberId.empty())
             return NotSignedIn;
         if (IsAnothers(key))
-            return {Conflict, LinkValue{Conflict, {{Stored(key), identity, identity, provider}}}};
+            return {ResponseCode::LOGIC_FAIL,
+                    LinkValue{.result_code = static_cast<int>(ErrorCode::API_ERR_AUTH_ACCOUNT_MERGE_REQUIRE),
+                              .error_params = provider,
+                              .conflict_list = {{Stored(key), identity, identity, provider}}}};
         store.Set(key, member.memberId);
         return Ok;
     }
@@ -289,7 +307,7 @@ private:
     {
         const std::string key = LinkKey(provider, OwnIdentity);
         if (!store.Has(key) || IsAnothers(key))
-            return NotFound;
+            return BadRequest;
         store.Remove(key);
         return Ok;
     }
@@ -304,7 +322,7 @@ private:
     Outcome SwapMember(std::string memberId, std::string provider, std::string identity)
     {
         return !memberId.empty() && Stored(LinkKey(provider, identity)) == memberId ? SignInLocally(memberId)
-                                                                                    : NotFound;
+                                                                                    : BadRequest;
     }
 
     Routine ShowPolicies()
