@@ -6,6 +6,7 @@
 #include "backend/api/community.h"
 #include "backend/api/game_server.h"
 #include "backend/chat/chat_service.h"
+#include "backend/push_relay.h"
 #include "backend/room_service.h"
 #include "game/account/links.h"
 #include "game/core/parse_number.h"
@@ -53,7 +54,8 @@ Services::Services(ServiceOptions given)
     : options(std::move(given)),
       clockShift(minutes(options.utcOffsetMinutes)),
       files(options.packs),
-      gameServer(std::make_unique<GameServer>(options, switches))
+      gameServer(std::make_unique<GameServer>(options, switches)),
+      push(std::make_unique<PushRelay>())
 {
     stopwatch = options.clock;
     if (!options.clock) {
@@ -62,6 +64,8 @@ Services::Services(ServiceOptions given)
     }
     RouteChat();
     RouteRooms(*this, stopwatch);
+    RouteSockets(std::string(PushSocketPath),
+                 [this](const Request& request, Peer peer) { return push->Open(request, std::move(peer)); });
 }
 
 Services::~Services() = default;
@@ -112,7 +116,7 @@ Response Services::Answer(const Request& request, const Fault* refusal)
         if (request.method == "POST" && request.Path() == PushTokenPath)
             return Response::Plain(200, NewToken());
         if (request.method == "POST" && request.Path() == PushTestPath)
-            return Response::Plain(200, "received");
+            return push->SendTest(request);
         if (request.method != "GET")
             return Response::NotFound();
         if (request.Path().starts_with(NoticesPath))
@@ -174,6 +178,12 @@ void Services::Announce(const std::string& channel, std::string_view text)
 {
     const std::scoped_lock lock(mutex);
     chat->Announce(channel, text);
+}
+
+void Services::Push(const PushMessage& message)
+{
+    const std::scoped_lock lock(mutex);
+    push->Send(message);
 }
 
 void Services::Tick()

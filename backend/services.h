@@ -3,6 +3,7 @@
 #include "backend/file_host.h"
 #include "backend/socket_door.h"
 #include "engine/app/platform.h"
+#include "game/data/wire/membership.h"
 
 #include <mutex>
 
@@ -10,6 +11,7 @@ namespace backend {
 
 class ChatService;
 class GameServer;
+class PushRelay;
 
 struct ServiceOptions {
     std::filesystem::path dataFolder; ///< Where the database lives.
@@ -56,6 +58,8 @@ public:
 
     /// An operator writes into the chat channel of this id.
     void Announce(const std::string& channel, std::string_view text);
+    /// An operator sends this to every phone that listens to its topic.
+    void Push(const game::PushMessage& message);
 
     ServerTime Now() const;
     /// The clock runs on from there.
@@ -97,6 +101,7 @@ private:
     FileHost files;
     std::unique_ptr<GameServer> gameServer;
     std::unique_ptr<ChatService> chat;
+    std::unique_ptr<PushRelay> push;
 };
 
 } // namespace backend

@@ -5,6 +5,7 @@
 #include "engine/draw/screen.h"
 #include "engine/record/json.h"
 #include "engine/store/files.h"
+#include "game/account/publisher_settings.h"
 #include "game/core/localized_manager.h"
 
 namespace driver {
@@ -115,7 +116,10 @@ void SetFacts(Driver& driver, Words& words)
 void Announce(Driver& driver, Words& words)
 {
     const std::string channel = words.Next();
-    driver.services.Announce(channel, words.Rest());
+    if (channel != "phones")
+        return driver.services.Announce(channel, words.Rest());
+    driver.Game();
+    driver.services.Push({game::PublisherSettings::Shipped().pushTopic, game::Notification{"Gateward", words.Rest()}});
 }
 
 void SetSwitches(Driver& driver, Words& words)
@@ -190,7 +194,8 @@ const Command Commands[] = {
     {"device JSON", R"(for the next start: {"system": "android", "language": "ja_JP"})", SetFacts},
     {"language NAME", "the player's choice, from now on: Korean, English, Japanese or ChineseTraditional", SetLanguage},
     {"server JSON", R"(turns the services' switches: {"maintenance": true})", SetSwitches},
-    {"announce CHANNEL TEXT", "an operator writes into the chat: notice, world or town-1", Announce},
+    {"announce CHANNEL TEXT", "an operator writes into the chat: notice, world or town-1; or to all phones: phones",
+     Announce},
     {"clock TIME", "sets the server's: 2026-01-02T23:59:50", SetClock},
     {"fail REQUEST [TIMES]", "the next request whose path contains this never arrives; -1 times is always",
      Inject<backend::Fault::Fail>},

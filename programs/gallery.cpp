@@ -6,19 +6,25 @@
 
 #include <iostream>
 
+constexpr const char* Usage = R"(usage: gallery [--act-as android|ios]
+Shows every widget, figure, effect and sound in a window. Only a phone hears push messages.
+)";
+
 int main(int argc, char** argv)
 {
-    if (argc > 1) {
-        const bool asksForHelp = argv[1] == std::string_view("--help");
-        if (!asksForHelp)
-            std::cerr << "There is no option \"" << argv[1] << "\".\n\n";
-        (asksForHelp ? std::cout : std::cerr)
-            << "usage: gallery    every widget, figure, effect and sound in a window\n";
+    const std::vector<std::string> arguments(argv + 1, argv + argc);
+    const auto system = arguments.size() == 2 && arguments[0] == "--act-as"
+                            ? engine::FromName<engine::System>(arguments[1])
+                            : std::nullopt;
+    if (!arguments.empty() && !system) {
+        const bool asksForHelp = arguments[0] == "--help";
+        (asksForHelp ? std::cout : std::cerr) << Usage;
         return asksForHelp ? EXIT_SUCCESS : EXIT_FAILURE;
     }
 
     // The console of the account platform signs in at the local services.
     engine::Platform platform = engine::DesktopPlatform("gateward-gallery");
+    platform.facts.system = system.value_or(platform.facts.system);
     backend::Services services({.dataFolder = platform.dataFolder / "services"});
     const backend::Front front(services);
     platform.serviceAddress = front.Address();

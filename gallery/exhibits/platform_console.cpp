@@ -91,8 +91,9 @@ private:
             KPUtils::Log(fmt::format("Received Registration Token: {}", KPUtils::Masked));
         });
         push.onMessage.Listen(*this, [this](const game::PushMessage& message) {
-            LogPanelOpen("OnMessageReceived success\n" + message.from, true);
+            LogPanelOpen("OnMessageReceived success\n" + ToJson(message, Indent), true);
         });
+        push.Subscribe(std::string(game::PushTestTopic));
     }
 
     void Init()
@@ -280,11 +281,15 @@ private:
 
     Routine SendPushTest()
     {
-        const Pairs form{{"topic", "QA"}, {"title", "QA"}, {"body", Raw("푸시 테스트").ToString()}};
+        const Pairs form{
+            {"topic", std::string(game::PushTestTopic)}, {"title", "QA"}, {"body", Raw("푸시 테스트").ToString()}};
         const std::string address = World::Current().platform.serviceAddress + std::string(game::PushTestPath);
         const HttpReply reply = co_await Fetch(FormPost(address, form));
-        LogPanelOpen(reply.IsOk() ? "Form upload complete!" : fmt::format("Form upload failed: {}", reply.status),
-                     reply.IsOk());
+        std::string outcome =
+            reply.IsOk() ? "Form upload complete!" : fmt::format("Form upload failed: {}", reply.status);
+        if (!co_await Service<game::PushService>().CheckDependencies())
+            outcome += "\nOnly a phone hears push messages.";
+        LogPanelOpen(outcome, reply.IsOk());
     }
 
     /// For an operation to which the platform says nothing.

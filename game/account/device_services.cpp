@@ -29,7 +29,7 @@ Routine PushManager::SetUp()
         co_return;
     push.onToken.Listen(*this, [this](const std::string& newToken) { OnTokenReceived(newToken); });
     push.onMessage.Listen(*this, [this](const PushMessage& message) { OnMessageReceived(message); });
-    push.topics.insert(PublisherSettings::Shipped().pushTopic);
+    push.Subscribe(PublisherSettings::Shipped().pushTopic);
 }
 
 void PushManager::OnTokenReceived(const std::string& newToken)

@@ -56,6 +56,24 @@ TEST_F(Hosting, TheSwitchesShowInTheConfigurationAndInEveryReply)
     EXPECT_TRUE(refused.rock->menu->IsLocked(MenuLock::RANK));
 }
 
+TEST_F(Hosting, AStrangerCanPushOnlyToThoseWhoListenForTests)
+{
+    std::vector<std::string> heard;
+    const auto listen = [&](std::string query) {
+        return services.OpenSocket({"GET", std::string(PushSocketPath) + query},
+                                   {.send = [&heard](std::string message) { heard.push_back(std::move(message)); }});
+    };
+    const auto push = [&](std::string form) {
+        return services.Handle({"POST", std::string(PushTestPath), "", {}, form}).response->status;
+    };
+    EXPECT_EQ(listen(""), nullptr);
+    const auto player = listen("?topic=all"), tester = listen("?topic=QA");
+    EXPECT_EQ(push("topic=all&title=a&body=b"), 400);
+    EXPECT_EQ(push("topic=QA&title=a"), 400);
+    EXPECT_EQ(push("topic=QA&title=a&body=b"), 200);
+    EXPECT_THAT(heard, testing::ElementsAre(R"({"from":"QA","notification":{"title":"a","body":"b"}})"));
+}
+
 TEST_F(Hosting, RaidsRestAroundMidnight)
 {
     for (const auto& [time, lock] : {std::pair("2026-01-05T23:49:59", "N"),

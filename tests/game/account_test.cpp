@@ -185,12 +185,11 @@ TEST_F(AccountTest, TheWaitForAPushTokenEndsEvenIfNoneComes)
 
 TEST_F(AccountTest, APushMessageBecomesANotificationAMinuteLater)
 {
-    Do("run 1");
+    Play({"run 1", "cut push", "announce phones Nobody hears this", "run 61"});
     Service<PushService>().onMessage({"only data"});
-    Service<PushService>().onMessage({"us", Notification{"Hot time", "Come back"}});
-    Do("run 59");
-    EXPECT_FALSE(IsTextShown("Hot time"));
-    Do("until Hot time: Come back 2");
+    Play({"announce phones Come back", "run 59"});
+    EXPECT_FALSE(IsTextShown("Gateward:"));
+    Do("until Gateward: Come back 2");
     EXPECT_NE(GoogleServiceManager::Instance()->googleId, "");
 }
 

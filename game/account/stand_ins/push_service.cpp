@@ -1,10 +1,15 @@
 #include "game/account/stand_ins/push_service.h"
 
 #include "engine/net/http.h"
-#include "game/data/wire/membership.h"
+#include "engine/record/json.h"
 #include "game/ui/ui_manager.h"
 
 namespace game {
+namespace {
+
+constexpr double RedialSeconds = 60;
+
+} // namespace
 
 Task<bool> PushService::CheckDependencies()
 {
@@ -22,6 +27,27 @@ Routine PushService::Register()
     token(reply.IsOk() ? reply.body : "");
     if (reply.IsOk())
         onToken(reply.body);
+}
+
+void PushService::Subscribe(const std::string& topic)
+{
+    const auto redial = [this, topic](const std::string&) {
+        CallLater(topic, RedialSeconds, [this, topic] { Subscribe(topic); }, Step::RealTime);
+    };
+    subscriptions[topic] = std::make_unique<WebSocket>(
+        fmt::format("{}{}{}{}", World::Current().platform.serviceAddress, PushSocketPath, PushTopicQuery, topic),
+        SocketListener{.onMessage = [this](const std::string& bytes) { Hear(bytes); }, .onClosed = redial});
+}
+
+void PushService::Hear(std::string_view bytes)
+{
+    std::optional<PushMessage> message;
+    try {
+        message = FromJson<PushMessage>(bytes, "a push message", UnknownKeys::Skip);
+    } catch (const DataError& error) {
+        return LogWarning("{}", error.what());
+    }
+    onMessage(*message);
 }
 
 void LocalNotifications::Schedule(Notification notification, DateTime fireTime, std::string_view channel)

@@ -11,8 +11,23 @@ constexpr std::string_view AccountLoginPath = "/account/login";
 constexpr std::string_view AccountLeavePath = "/account/leave";
 /// Answers with the token, as plain text.
 constexpr std::string_view PushTokenPath = "/push/token";
-/// Takes the form {topic, title, body} from the platform's console, and only acknowledges it.
+/// A socket on which a phone hears the messages to the topic that the query names, each a `PushMessage` as JSON.
+constexpr std::string_view PushSocketPath = "/push/messages";
+constexpr std::string_view PushTopicQuery = "?topic=";
+/// Takes the form {topic, title, body} from the platform's console.
 constexpr std::string_view PushTestPath = "/push/test";
+constexpr std::string_view PushTestTopic = "QA";
+
+struct Notification {
+    std::string title, body;
+    FIELDS(title, body)
+};
+
+struct PushMessage {
+    std::string from; ///< The topic.
+    std::optional<Notification> notification;
+    FIELDS(from, notification)
+};
 
 /// The reply to a login, as JSON.
 struct Membership {
