@@ -1,6 +1,7 @@
 #include "driver/driver.h"
 
 #include "backend/direct_network.h"
+#include "engine/app/utf8.h"
 #include "game/core/localized_manager.h"
 
 namespace driver {
@@ -9,6 +10,25 @@ namespace {
 /// So that the second player of one seed is not the first of the next.
 constexpr uint64_t SeedsApart = 1'000'003;
 constexpr int DragFrames = 12;
+
+/// Tells the texts that are not in the player's language.
+IsForeign ForeignTexts()
+{
+    using game::Language;
+    constexpr IsForeign Nothing = [](std::string_view) { return false; };
+    const game::LocalizedManager& texts = *game::LocalizedManager::Instance();
+    // Whoever picks a language is asked in that one whether to change to it.
+    for (const Language picked :
+         {Language::Korean, Language::English, Language::Japanese, Language::ChineseTraditional})
+        if (IsTextShown(texts.Translate("게임 재시작 후 언어변경이 적용됩니다.", picked)))
+            return Nothing;
+
+    switch (texts.CurLanguage()) {
+    case Language::Korean: return Nothing;
+    case Language::English: return utf8::IsContainLanguageKor;
+    default: return utf8::IsKorString;
+    }
+}
 
 } // namespace
 
@@ -120,10 +140,7 @@ void Driver::Drag(Vec2 from, Vec2 to)
 std::vector<Flaw> Driver::Flaws()
 {
     Game();
-    // Whoever picks Korean in another language is asked in Korean whether to change to it.
-    const bool isHangulRight = game::LocalizedManager::Instance()->CurLanguage() == game::Language::Korean ||
-                               IsTextShown("게임 재시작 후 언어변경이 적용됩니다.");
-    return FindFlaws(!isHangulRight);
+    return FindFlaws(ForeignTexts());
 }
 
 void Driver::RunFrames(int64_t count)

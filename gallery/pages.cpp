@@ -81,14 +81,19 @@ private:
     }
 };
 
-/// A tab for each language, in their order.
+/// A tab for each language, in their order, and one that shows the texts' keys.
 class LanguageTabs : public Component {
     void OnCreated() override
     {
         game::LocalizedManager& texts = *game::LocalizedManager::Instance();
         ToggleGroup& tabs = *Owner().Get<ToggleGroup>();
         tabs.Select(static_cast<int>(texts.CurLanguage()));
-        tabs.onChanged.Listen(*this, [&](int index) { texts.ChangeGameLanguage(static_cast<game::Language>(index)); });
+        tabs.onChanged.Listen(*this, [&](int index) {
+            const bool isLanguage = index <= static_cast<int>(game::Language::ChineseTraditional);
+            texts.UseLocalizedHelper(isLanguage);
+            if (isLanguage)
+                texts.ChangeGameLanguage(static_cast<game::Language>(index));
+        });
     }
 };
 

@@ -1,11 +1,16 @@
-"""Makes the localization file, which comes with the program and is offered by the file host, of the sheets in texts/."""
+"""Makes the localization file, which comes with the program and is offered by the file host, of the sheets in texts/.
+
+With --add it enters what the game says and no sheet has in the one that is named, and gives every text that lacks a
+language a marked stand-in, such as "[en]확인". The test of texts names the stand-ins until they are translated.
+"""
 
 import csv
 import json
 import sys
+from argparse import ArgumentParser, RawDescriptionHelpFormatter
 from pathlib import Path
 
-from command_line import output_folder
+from text_keys import escape, missing_from, unescape
 
 SHEETS = Path(__file__).resolve().parent.parent / "texts"
 # Raised together when games that are already out should download the texts anew.
@@ -14,8 +19,8 @@ DATE = "2026-12-27 12:00:00"
 LANGUAGES = ("kr", "en", "jp", "cntw")
 
 
-def unescape(cell):
-    return cell.replace("\\r", "\r").replace("\\n", "\n")
+def is_text(cells):
+    return cells and not cells[0].startswith("# ")
 
 
 def read_sheet(file):
@@ -24,9 +29,7 @@ def read_sheet(file):
         columns = next(sheet)
         if {*columns, "kr"} != {"key", *LANGUAGES}:
             sys.exit(f"{file.name}: the columns are key, en, jp, cntw and, if need be, kr")
-        for cells in sheet:
-            if not cells or cells[0].startswith("# "):
-                continue
+        for cells in filter(is_text, sheet):
             if columns[-1] == "kr" and len(cells) == len(columns) - 1:
                 cells.append("")
             if len(cells) != len(columns):
@@ -40,6 +43,24 @@ def read_rows():
     return [row for file in sorted(SHEETS.glob("*.csv")) for row in read_sheet(file)]
 
 
+def add_missing(sheet):
+    """Enters the texts that no sheet has in this one, and fills the gaps of all sheets."""
+    if not (SHEETS / f"{sheet}.csv").exists():
+        sys.exit(f"there is no sheet {sheet}.csv")
+    missing = dict.fromkeys(escape(key) for _, key in missing_from({row["key"] for row in read_rows()}))
+    for file in SHEETS.glob("*.csv"):
+        with file.open(encoding="utf-8", newline="") as stream:
+            columns, *rows = csv.reader(stream)
+        if file.stem == sheet:
+            rows += [[key if column == "key" else "" for column in columns] for key in missing]
+        for cells in filter(is_text, rows):
+            for place, column in enumerate(columns):
+                if column in LANGUAGES[1:] and not cells[place]:
+                    cells[place] = f"[{column}]{cells[0]}"
+        with file.open("w", encoding="utf-8", newline="") as stream:
+            csv.writer(stream, lineterminator="\n").writerows([columns, *rows])
+
+
 def main(out):
     (out / "builtin").mkdir()
     data = {"date": DATE, "version": VERSION, "LocalizedList": read_rows()}
@@ -47,4 +68,9 @@ def main(out):
 
 
 if __name__ == "__main__":
-    main(output_folder())
+    parser = ArgumentParser(description=__doc__, formatter_class=RawDescriptionHelpFormatter)
+    task = parser.add_mutually_exclusive_group(required=True)
+    task.add_argument("folder", type=Path, nargs="?")
+    task.add_argument("--add", metavar="SHEET")
+    given = parser.parse_args()
+    add_missing(given.add) if given.add else main(given.folder)

@@ -2,6 +2,7 @@
 
 #include <array>
 #include <bit>
+#include <boost/spirit/home/support/char_encoding/unicode/query.hpp>
 
 namespace engine::utf8 {
 namespace {
@@ -23,6 +24,16 @@ bool IsContinuation(char byte)
 size_t UnitsOf(char32_t character)
 {
     return character > 0xffff ? 2 : 1;
+}
+
+bool IsLetterWithoutCase(char32_t character)
+{
+    return boost::spirit::ucd::get_category(character) == boost::spirit::ucd::properties::other_letter;
+}
+
+bool IsHangul(char32_t character)
+{
+    return (character >= U'가' && character <= U'힣') || (character >= U'ㄱ' && character <= U'ㆎ');
 }
 
 } // namespace
@@ -104,6 +115,16 @@ std::string_view Cut16(std::string_view text, size_t mostUnits)
             return text.substr(0, start);
     }
     return text;
+}
+
+bool IsContainLanguageKor(std::string_view text)
+{
+    return std::ranges::any_of(Decode(text), IsLetterWithoutCase);
+}
+
+bool IsKorString(std::string_view text)
+{
+    return std::ranges::any_of(Decode(text), IsHangul);
 }
 
 } // namespace engine::utf8

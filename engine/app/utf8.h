@@ -21,4 +21,9 @@ size_t Length16(std::string_view text);
 /// The longest start of the text that has at most so many UTF-16 units and splits no character.
 std::string_view Cut16(std::string_view text, size_t mostUnits);
 
+/// Whether it has letters of a script that knows no capitals, such as Korean, Japanese and Chinese.
+bool IsContainLanguageKor(std::string_view text);
+/// Whether it has Korean letters.
+bool IsKorString(std::string_view text);
+
 } // namespace engine::utf8

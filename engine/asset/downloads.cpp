@@ -93,15 +93,19 @@ Task<PackState> Downloads::Mount(Labels labels, std::function<void(DownloadProgr
 {
     std::ofstream(folder / RunMark);
     DownloadProgress progress{.totalBytes = co_await PendingBytes(labels)};
-    const auto report = [&](size_t bytesOfThisPack) {
+    const auto report = [&](int64_t bytesOfThisPack) {
+        DownloadProgress now = progress;
+        now.doneBytes += bytesOfThisPack;
         if (onProgress)
-            onProgress({progress.doneBytes + static_cast<int64_t>(bytesOfThisPack), progress.totalBytes});
+            onProgress(now);
     };
 
     PackState worst = PackState::Current;
     for (const std::string& label : labels) {
         if (const PackInfo* pending = Pending(label)) {
             const PackInfo pack = *pending;
+            progress.label = label;
+            report(0);
             co_await Download(pack, report);
             if (!Pending(label))
                 progress.doneBytes += pack.size;

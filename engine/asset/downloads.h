@@ -20,6 +20,7 @@ enum class PackState {
 struct DownloadProgress {
     int64_t doneBytes = 0;
     int64_t totalBytes = 0;
+    std::string label; ///< Of the pack that is being downloaded.
 
     float Share() const { return totalBytes > 0 ? static_cast<float>(doneBytes) / totalBytes : 1; }
 };

@@ -1,6 +1,5 @@
 #include "engine/widget/flaws.h"
 
-#include "engine/app/utf8.h"
 #include "engine/app/world.h"
 #include "engine/draw/camera.h"
 #include "engine/scene/template.h"
@@ -26,11 +25,6 @@ struct Quotation : Component {
 };
 COMPONENT(Quotation);
 
-bool HasHangul(std::string_view text)
-{
-    return std::ranges::any_of(utf8::Decode(text), [](char32_t one) { return one >= U'가' && one <= U'힣'; });
-}
-
 /// Such as "{0}": what belongs there was never said.
 bool HasPlaceholder(std::string_view text)
 {
@@ -38,7 +32,7 @@ bool HasPlaceholder(std::string_view text)
     return std::ranges::adjacent_find(text, begins) != text.end();
 }
 
-std::string ComplaintAbout(const Label& label, bool isHangulWrong)
+std::string ComplaintAbout(const Label& label, IsForeign isForeign)
 {
     const TextBlock& block = label.Block();
     const float drawnSize = label.style.size * block.Size().y / (block.LineCount() * LineHeight(label.style));
@@ -49,17 +43,17 @@ std::string ComplaintAbout(const Label& label, bool isHangulWrong)
         return "cut off";
     if (!quotation && HasPlaceholder(label.State()))
         return "unfilled";
-    return isHangulWrong && !quotation && HasHangul(label.State()) ? "untranslated" : "";
+    return !quotation && isForeign(label.State()) ? "untranslated" : "";
 }
 
-void NoteLabel(const Label& label, bool isHangulWrong, std::vector<Flaw>& flaws)
+void NoteLabel(const Label& label, IsForeign isForeign, std::vector<Flaw>& flaws)
 {
-    if (const std::string complaint = ComplaintAbout(label, isHangulWrong); !complaint.empty())
+    if (const std::string complaint = ComplaintAbout(label, isForeign); !complaint.empty())
         flaws.push_back({label.Owner().Path(), fmt::format("{}: {}", complaint, label.State())});
 }
 
 /// Name boards, and names and lines over heads. They may cover each other, as those who bear them walk about.
-void NoteLabelsInWorld(bool isHangulWrong, std::vector<Flaw>& flaws)
+void NoteLabelsInWorld(IsForeign isForeign, std::vector<Flaw>& flaws)
 {
     const Camera* camera = Camera::Main();
     if (!camera)
@@ -68,7 +62,7 @@ void NoteLabelsInWorld(bool isHangulWrong, std::vector<Flaw>& flaws)
         if (Includes(camera->layers, canvas->Owner().layer) && camera->View().Contains(canvas->Owner().WorldPosition()))
             for (const Label* label : canvas->Owner().FindAll<Label>(Search::ActiveOnly))
                 if (!label->State().empty() && DrawnOpacity(label->Owner()) > 0)
-                    NoteLabel(*label, isHangulWrong, flaws);
+                    NoteLabel(*label, isForeign, flaws);
 }
 
 /// What a widget covers of the screen.
@@ -183,7 +177,7 @@ void NoteOutside(const Piece& panel, const Object& object, std::vector<Flaw>& fl
 
 } // namespace
 
-std::vector<Flaw> FindFlaws(bool isHangulWrong)
+std::vector<Flaw> FindFlaws(IsForeign isForeign)
 {
     std::vector<Flaw> flaws;
     std::vector<Piece> texts;
@@ -191,7 +185,7 @@ std::vector<Flaw> FindFlaws(bool isHangulWrong)
     for (const Object* object : AllVisible()) {
         const Box seen = *SeenPart(*object);
         if (const Label* label = object->Get<Label>(); label && label->IsActive() && !label->State().empty()) {
-            NoteLabel(*label, isHangulWrong, flaws);
+            NoteLabel(*label, isForeign, flaws);
             const std::optional<Box> letters = Shared(seen, object->WorldTransform() * LettersBox(*label));
             if (letters)
                 texts.push_back({object, Widened(*letters, Touch)});
@@ -206,7 +200,7 @@ std::vector<Flaw> FindFlaws(bool isHangulWrong)
     for (const Piece& button : buttons)
         if (const Object* cover = UnseenCover(button))
             flaws.push_back({button.object->Path(), "covered by " + cover->Path()});
-    NoteLabelsInWorld(isHangulWrong, flaws);
+    NoteLabelsInWorld(isForeign, flaws);
     return flaws;
 }
 

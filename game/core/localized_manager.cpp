@@ -85,6 +85,12 @@ void LocalizedManager::ChangeGameLanguage(Language language)
     TellLabels();
 }
 
+void LocalizedManager::UseLocalizedHelper(bool isUsed)
+{
+    usesLocalizedHelper = isUsed;
+    TellLabels();
+}
+
 void LocalizedManager::UpdateLocalizedData(std::string_view json)
 {
     try {
@@ -111,7 +117,9 @@ bool LocalizedManager::TakeIfNewer(std::string_view json, const std::string& sou
 
 void LocalizedManager::TellLabels() const
 {
-    Service<Fonts>().SetTypeface(TypefaceOf(curLanguage));
+    Service<Fonts>().SetTypeface(TypefaceOf(usesLocalizedHelper ? curLanguage : Language::Korean));
+    if (!usesLocalizedHelper)
+        return Service<Translator>().Use({});
     Service<Translator>().Use([translations = translations, language = curLanguage](std::string_view key) {
         return translations->Translate(key, language);
     });

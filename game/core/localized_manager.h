@@ -14,6 +14,8 @@ public:
     Language CurLanguage() const { return curLanguage; }
     /// Stores the choice at once; all labels follow.
     void ChangeGameLanguage(Language language);
+    /// Without it every text shows as its key. Each start begins with it.
+    void UseLocalizedHelper(bool isUsed);
     std::string Translate(std::string_view key, Language language) const
     {
         return translations->Translate(key, language);
@@ -33,6 +35,7 @@ private:
     void TellLabels() const;
 
     Language curLanguage = Language::English;
+    bool usesLocalizedHelper = true;
     /// Shared with the labels' translator, which outlives this manager.
     std::shared_ptr<const Translations> translations = std::make_shared<Translations>();
 };

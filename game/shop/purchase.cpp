@@ -123,6 +123,15 @@ void Settle(const Store& product, const DBData::PaymentInfo& payment)
         dots.Refresh(payment.retType == "season" ? RedDotKey::SeasonPass : RedDotKey::EventPass);
 }
 
+/// The server's own count comes with the catalogue, which may be slow, or not come at all.
+void CountHere(const Store& product)
+{
+    if (Store* held = ProductsOf(CatalogueOf(product.cat)).Find(product.idx)) {
+        CountPurchase(*held);
+        Publish(List::Store);
+    }
+}
+
 void ShowCompleteMessage(const DBData::PaymentInfo& payment, bool deservesBox)
 {
     UIManager& ui = *UIManager::Instance();
@@ -146,6 +155,8 @@ Task<> Buying(Store product)
     const Reply<DBData::PaymentInfo> payment = co_await NetworkManager::API().SavePurchasing(
         product.idx, [product](const DBData::PaymentInfo& paid) { Settle(product, paid); });
 
+    if (payment)
+        CountHere(product);
     const bool isOutdated = payment ? !product.unType.empty() || DoublesFirstPurchase(product)
                                     : payment.FailedWith(ServerCode::ShopHasChanged);
     if (isOutdated)

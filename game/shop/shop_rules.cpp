@@ -19,6 +19,12 @@ constexpr PayType PayTypes[] = {
     {"honor_coin", MoneyType::HonorCoin, "명예코인이 부족합니다."},
 };
 
+bool HasReachedLimit(const DBData::Store& product)
+{
+    const std::optional<int> limit = ParseNumber<int>(product.unCnt);
+    return IsLimited(product) && limit && product.buyCount >= *limit;
+}
+
 } // namespace
 
 const PayType* PayType::Of(std::string_view code)
@@ -46,8 +52,16 @@ bool IsSoldOut(const DBData::Store& product)
 {
     if (IsPackage(product))
         return product.buyStatus == "false";
-    const std::optional<int> limit = ParseNumber<int>(product.unCnt);
-    return IsLimited(product) && ((limit && product.buyCount >= *limit) || product.buyStatus != "true");
+    return IsLimited(product) && (HasReachedLimit(product) || product.buyStatus != "true");
+}
+
+void CountPurchase(DBData::Store& product)
+{
+    ++product.buyCount;
+    if (IsPackage(product) && HasReachedLimit(product)) {
+        product.buyStatus = "false";
+        product.pkgBuy = "Y";
+    }
 }
 
 bool DoublesFirstPurchase(const DBData::Store& product)

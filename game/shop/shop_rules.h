@@ -32,6 +32,8 @@ constexpr std::string_view RealMoney = "money";
 bool IsPackage(const DBData::Store& product);
 bool IsLimited(const DBData::Store& product);
 bool IsSoldOut(const DBData::Store& product);
+/// As the server does: the last one that may be bought marks the product as sold out.
+void CountPurchase(DBData::Store& product);
 /// Its first purchase brings twice the diamonds.
 bool DoublesFirstPurchase(const DBData::Store& product);
 /// None if its price or its limit is no number, and then it is not for sale.

@@ -62,9 +62,11 @@ Task<Auth> UICanvasTitle::ChooseProvider()
     co_return chosen;
 }
 
-void UICanvasTitle::ShowDownload(DownloadProgress progress)
+void UICanvasTitle::ShowDownload(const DownloadProgress& progress, std::string_view caption)
 {
     downloadPanel.SetActive(progress.totalBytes > 0);
+    if (!caption.empty())
+        downloadCaption->SetText(Tr(caption));
     connecting.SetActive(progress.totalBytes == 0);
     downloadGauge->SetValue(progress.Share());
     downloadAmount->SetText(

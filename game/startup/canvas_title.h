@@ -18,8 +18,8 @@ public:
     Task<Auth> ChooseProvider();
     void ShowSignedIn();
 
-    /// Shows nothing if there is nothing to download.
-    void ShowDownload(DownloadProgress progress);
+    /// Shows nothing if there is nothing to download. Without a caption the last one stays.
+    void ShowDownload(const DownloadProgress& progress, std::string_view caption);
     /// Packs and tables are there.
     void ShowReady();
 
@@ -28,8 +28,8 @@ public:
     bool IsWaitingForTouch() const { return touchStartPanel->IsActive(); }
     bool IsReady() const { return prompt->IsActiveSelf(); }
 
-    VIEWS(connecting, awaited, loginPanel, googleLogin, appleLogin, downloadPanel, downloadGauge, downloadAmount,
-          touchStartPanel, prompt, corner, terms, userId, copyRight)
+    VIEWS(connecting, awaited, loginPanel, googleLogin, appleLogin, downloadPanel, downloadCaption, downloadGauge,
+          downloadAmount, touchStartPanel, prompt, corner, terms, userId, copyRight)
 
 private:
     void OnCreated() override;
@@ -41,6 +41,7 @@ private:
     View<Button> googleLogin;
     View<Button> appleLogin;
     View<> downloadPanel;
+    OptionalView<Label> downloadCaption;
     View<Gauge> downloadGauge;
     View<Label> downloadAmount;
     View<Button> touchStartPanel;

@@ -11,18 +11,44 @@ namespace {
 constexpr double PatienceSeconds = 10;
 constexpr double RetrySeconds = 2;
 
-const Downloads::Labels Packs{"player",   "monster", "ui",    "map",   "vfx",   "font",
-                              "skeleton", "atlas",   "table", "sound", "object"};
+struct Bundle {
+    std::string_view name;
+    std::string_view title; ///< What the player is told during its download.
+};
+
+constexpr Bundle Bundles[] = {
+    {"player", "캐릭터를 불러오는 중..."},
+    {"monster", "몬스터를 생성하는 중..."},
+    {"ui", "UI를 생성하는 중..."},
+    {"map", "맵을 생성하는 중..."},
+    {"vfx", "효과를 입히는 중..."},
+    {"font", "텍스트를 읽어오는 중..."},
+    {"skeleton", "캐릭터에 골격을 입히는 중..."},
+    {"atlas", "이미지 생성하는 중..."},
+    {"table", "데이터를 불러오는 중..."},
+    {"sound", "사운드를 생성하는 중..."},
+    {"object", "특정 객체를 생성하는 중..."},
+};
+
+std::string_view GetBundleTitle(std::string_view name)
+{
+    const Bundle* bundle = std::ranges::find(Bundles, name, &Bundle::name);
+    return bundle == std::end(Bundles) ? "" : bundle->title;
+}
 
 /// A pack that fails to come is no harm if the one from before is still there.
 Task<bool> DownloadPacks(View<UICanvasTitle> canvas)
 {
-    const auto show = [&](DownloadProgress progress) { canvas->ShowDownload(progress); };
+    const auto names = std::views::transform(Bundles, &Bundle::name);
+    const Downloads::Labels packs(names.begin(), names.end());
+    const auto show = [&](const DownloadProgress& progress) {
+        canvas->ShowDownload(progress, GetBundleTitle(progress.label));
+    };
     Downloads& downloads = Service<Downloads>();
-    show({.totalBytes = co_await downloads.PendingBytes(Packs)});
+    show({.totalBytes = co_await downloads.PendingBytes(packs)});
 
     std::optional<double> firstFailure;
-    while (co_await downloads.Mount(Packs, show) == PackState::Missing) {
+    while (co_await downloads.Mount(packs, show) == PackState::Missing) {
         firstFailure = firstFailure.value_or(Time().RealSeconds());
         if (Time().RealSeconds() - *firstFailure >= PatienceSeconds)
             co_return false;

@@ -1,5 +1,6 @@
 #include "engine/widget/flaws.h"
 
+#include "engine/app/utf8.h"
 #include "tests/support/widget_test.h"
 
 using namespace engine;
@@ -14,7 +15,7 @@ struct Flaws : WidgetTest {
     {
         MakeCanvas(children);
         std::vector<std::string> found;
-        for (const auto& [path, complaint] : FindFlaws(true))
+        for (const auto& [path, complaint] : FindFlaws(utf8::IsKorString))
             found.push_back(path.substr(path.rfind('/') + 1) + ": " + complaint.substr(0, complaint.find(" by ")));
         return found;
     }

@@ -34,3 +34,20 @@ TEST(Utf8, StepsBackOverWholeCharactersAndSingleBrokenBytes)
     for (const auto [from, to] : {std::pair(9, 6), {6, 5}, {5, 1}, {1, 0}, {0, 0}})
         EXPECT_EQ(utf8::Previous(text, from), to);
 }
+
+TEST(Utf8, TellsKoreanFromOtherScriptsWithoutCapitals)
+{
+    const std::tuple<std::string_view, bool, bool> cases[]{
+        {"Lv.3 é Ж (1/3) ー。", false, false},
+        {"a한", true, true},
+        {"ㅋㅋ", true, true},
+        {"漢字", true, false},
+        {"かな", true, false},
+        {"ไทย", true, false},
+        {"", false, false},
+    };
+    for (const auto& [text, hasLetterWithoutCase, hasHangul] : cases) {
+        EXPECT_EQ(utf8::IsContainLanguageKor(text), hasLetterWithoutCase) << text;
+        EXPECT_EQ(utf8::IsKorString(text), hasHangul) << text;
+    }
+}

@@ -30,6 +30,8 @@ TEST_F(ShortLists, AreFilledUpInTheTablesOrderAndKeepWhatWasHeld)
     info.seasonUser = {{.passState = {{"season", 2, true}}}};
     info.artifact = {{RealTables().artifactInfoData2.begin()->index, "", "outdated", 6}};
     info.inhibitor = {{3}};
+    info.infquToday = {{.code = "dq_9", .progress = 4}};
+    info.event2User = {{.code = "eq_7", .progress = 1}};
     const std::set<Upload> changed = Install();
 
     EXPECT_THAT(changed, testing::IsSupersetOf({Upload::Weapon, Upload::Skill, Upload::Ability, Upload::SeasonPass}));
@@ -42,6 +44,8 @@ TEST_F(ShortLists, AreFilledUpInTheTablesOrderAndKeepWhatWasHeld)
     EXPECT_EQ(player.abilityStatus.data.size(), 15);
     EXPECT_EQ(player.abilityStatus.data[5].grade, 4);
     EXPECT_TRUE(player.seasonPassStates.Find(2)->isFreeReceive);
+    EXPECT_EQ(player.questTodayList.Find("dq_9"sv)->progress, 4);
+    EXPECT_TRUE(player.questTodayList.Find("dq_1"sv) && player.eventQuestTodayList.Find("eq_1"sv));
     EXPECT_EQ(player.artifactList[0].level, 6);
     EXPECT_EQ(player.artifactList[0].artifactType, RealTables().artifactInfoData2.begin()->artifactType);
 }

@@ -102,6 +102,17 @@ TEST_F(InTheShop, ABundleThatIsTooDearOrMakesNoSenseCostsAndGivesNothing)
     EXPECT_EQ(std::pair(Purse().diamond, Purse().awakenCoin), std::pair(9000.0, int64_t{0}));
 }
 
+TEST_F(InTheShop, TheLastOneBoughtIsSoldOutAlsoIfTheProductsCannotBeLoadedAgain)
+{
+    Purse().gold = 5'000'000;
+    Play({"tap GameTab", "refuse shop_list 504", "tap Product117", "run 1.5", "tap Product117",
+          "until \"This product is sold out.\" 1", "read Product117/SoldOut"});
+    EXPECT_EQ(Purse().gold, 4'000'000);
+
+    Play({"tap PackageTab", "run 0.3", "tap Product601", "run 0.3", "refuse shop_list 504", "tap PriceBtn", "run 1",
+          "tap PopupSystem/Ok", "read Product601/SoldOut"});
+}
+
 TEST_F(InTheShop, WhatCannotBeBoughtShowsItsPriceAndSaysWhy)
 {
     ProductsOf(Catalogue::Main)
