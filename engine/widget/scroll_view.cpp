@@ -33,8 +33,12 @@ void ScrollView::OnCreated()
     if (horizontal)
         content->Change().mostWidth = INFINITY;
 
-    Area().onResized.Listen(*this, [this] { KeepInRange(); });
-    content->onResized.Listen(*this, [this] { KeepInRange(); });
+    Area().onResized.Listen(*this, [this] {
+        const Vec2 kept = place;
+        KeepInRange(kept);
+        place = kept;
+    });
+    content->onResized.Listen(*this, [this] { KeepInRange(offset); });
     Service<Pointers>().onTouch.Listen(*this, [this](const Pressable* touched) {
         if (touched && touched->Owner().IsWithin(Owner()))
             speed = {};
@@ -68,14 +72,14 @@ std::string ScrollView::State() const
     return most == Vec2{} ? "" : Format("scrolled {0:0} of {1:0}", offset.Length(), most.Length());
 }
 
-void ScrollView::KeepInRange()
+void ScrollView::KeepInRange(Vec2 wanted)
 {
-    SetOffset(dragging ? offset : InRange(offset));
+    SetOffset(dragging ? offset : InRange(wanted));
 }
 
 void ScrollView::SetOffset(Vec2 newOffset)
 {
-    offset = newOffset;
+    place = offset = newOffset;
     const Vec2 share = ShareOf(content->Placed().anchor);
     const Vec2 excess = MostOffset();
     content->MoveTo({std::round(excess.x * share.x - offset.x), std::round(offset.y - excess.y * (1 - share.y))});

@@ -41,13 +41,14 @@ private:
 
     Routine MeasureSpeed();
     Routine Coast();
-    void KeepInRange();
+    void KeepInRange(Vec2 wanted);
     void SetOffset(Vec2 offset);
     Vec2 InRange(Vec2 wanted) const { return Box{{}, MostOffset()}.Nearest(wanted); }
     Vec2 Axes() const { return {horizontal ? 1.0f : 0.0f, vertical ? 1.0f : 0.0f}; }
 
     Rect* content = nullptr;
     Vec2 offset;
+    Vec2 place; ///< Where it goes back to when the window, which had grown over the content's end, is as it was.
     Vec2 speed; ///< Of the offset, a frame.
     Vec2 grabbedAt;
     Vec2 grabbedOffset;

@@ -13,7 +13,7 @@ COMPONENT(HitableObject);
 
 void HitableObject::OnStarted()
 {
-    Setup({.hp = std::numeric_limits<double>::max(), .navigates = false});
+    Setup({.hp = std::numeric_limits<double>::max(), .navigates = false, .fixedSpeed = 0});
 }
 
 void HitableObject::OnActivated()

@@ -15,12 +15,11 @@ void FloorRow::OnCreated()
 
 void FloorRow::Show(Text name, Marks marks, std::function<void()> onPressed)
 {
-    const bool isShut = marks.isLocked && !marks.isChosen;
     titleTxt->SetText(std::move(name));
-    titleTxt.Owner().opacity = isShut ? 0.5f : 1;
+    titleTxt.Owner().opacity = choiceObj.Owner().opacity = marks.isLocked ? 0.5f : 1;
     choiceObj.SetActive(marks.isChosen);
     clearTagObj.SetActive(marks.isCleared);
-    lockObj.SetActive(isShut);
+    lockObj.SetActive(marks.isLocked && !marks.isChosen);
     pressed = std::move(onPressed);
 }
 

@@ -14,8 +14,10 @@
 #include "game/hud/banners.h"
 #include "game/hud/growth_popup.h"
 #include "game/server/network_manager.h"
+#include "game/server/transport.h"
 #include "game/ui/gated_tabs.h"
 #include "game/ui/item_card.h"
+#include "game/ui/refusal.h"
 #include "game/ui/ui_manager.h"
 #include "game/ui/ui_type.h"
 
@@ -24,6 +26,7 @@ namespace {
 
 /// Of the server's time: the tiers are good for a minute.
 constexpr size_t ComparedTimeLength = 16;
+constexpr std::string_view TiersMissing = "티어 정보를 불러오지 못했습니다.";
 constexpr int NumbersOfAGrade = 4;
 constexpr int HighestRewardGrade = 6;
 
@@ -214,8 +217,9 @@ private:
 
     Routine LoadServerTierInfo()
     {
+        const BusyIndicator busy(tiersLoadedAt.empty() ? Indicator::WhenLate : Indicator::Never);
         if (!co_await NetworkManager::API().LoadTier())
-            co_return;
+            co_return TellRefusal(TiersMissing);
         tiersLoadedAt = DataManager::Instance()->sTime.substr(0, ComparedTimeLength);
         if (firstTiers.empty())
             firstTiers = DataManager::Instance()->tierInfo.dayTier;
@@ -266,7 +270,7 @@ private:
         isFreePress = false;
     }
 
-    bool HasGrades() const { return GradeCount(Level()) > 0 || TurnAway("티어 정보를 불러오지 못했습니다."); }
+    bool HasGrades() const { return GradeCount(Level()) > 0 || TurnAway(TiersMissing); }
 
     bool MayEnter() override
     {

@@ -58,7 +58,11 @@ void MutationMonster::Initialize(float evasion)
     if (raidLevels.empty())
         throw DataError("mutation boss {} has no levels", level);
     raidLevelIndex = 0;
-    Setup({.hp = MutationBarHp(raidLevels, 0), .evasion = evasion, .navigates = false, .showsHpBar = false});
+    Setup({.hp = MutationBarHp(raidLevels, 0),
+           .evasion = evasion,
+           .navigates = false,
+           .fixedSpeed = 0,
+           .showsHpBar = false});
     AimHitsFrom(Position());
 
     for (const char* name : SharedEffects)

@@ -147,13 +147,16 @@ private:
 /// The workshop. Its last tab shows the shop's layout `CapsulePage`.
 class UIPopup_Crafting : public UIPop {
 public:
-    VIEWS(tabs, help, close)
+    VIEWS(tabs, craftRingInfo, help, close)
 
 private:
     void OnCreated() override
     {
         tabs->admits = Admits;
-        tabs->onChanged.Listen(*this, [](int) { Publish(ToolTipBind::Hide); });
+        tabs->onChanged.Listen(*this, [this](int) {
+            Publish(ToolTipBind::Hide);
+            craftRingInfo.SetActive(false);
+        });
         help->onClick.Listen(*this, OpenOfficialCommunity);
         close->onClick.Listen(*this, [this] { ClosePopup(); });
     }
@@ -189,6 +192,7 @@ private:
     }
 
     View<GatedTabs> tabs;
+    View<> craftRingInfo;
     View<Button> help;
     View<Button> close;
 };

@@ -228,8 +228,9 @@ private:
         }
         hintTxt->SetText(isTop ? Raw("MAX") : Hint(*row));
         upgradeBtn->SetInteractable(!isTop && selectPiece);
-        upgradeBtn.SetActive(!isTop || isPowder);
-        dismantleBtn.SetActive(isTop && !isPowder);
+        // A hand that still holds the button hears from it that there is no more to gain.
+        upgradeBtn.SetActive(!isTop || isPowder || upgradeBtn->IsPressed());
+        dismantleBtn.SetActive(!upgradeBtn.Owner().IsActiveSelf());
     }
 
     Text Hint(const ArtifactInfo& row) const
@@ -295,10 +296,9 @@ private:
         if (!Owner().IsActive())
             return;
         QuestManager::AddGuideProgressPoint(GuideType::GUIDE_ARTIFACT_UPGRADE_ONE_CHALLENGE, 1);
-        if (selectPiece && !Artifacts::CanPay(Holdings(), Catalogue(), *shown, *selectPiece)) {
+        if (selectPiece && !Artifacts::CanPay(Holdings(), Catalogue(), *shown, *selectPiece))
             selectPiece.reset();
-            Refresh();
-        }
+        Refresh();
     }
 
     View<ListView> artifacts;

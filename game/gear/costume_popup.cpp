@@ -90,12 +90,17 @@ public:
         QuestManager::AddTutorialProgressPoint(TutorialType::TUTORIAL_COSTUME_REGISTER, 1);
         Publish(HudEvent::AutoBossOff);
         petSkinPreview.SetActive(HasPet());
+        ShowWhatIsWorn();
         ShowTab();
         if (Holdings().costumeList.empty())
             loading.StartUnlessRunning(LoadCostumes());
     }
 
-    void Close() override { Focus(nullptr); }
+    void Close() override
+    {
+        Focus(nullptr);
+        ShowWhatIsWorn();
+    }
 
     VIEWS(close, tabs, wardrobe, skinPreview, petSkinPreview, guideView, focusView, nameTxt, typeTxt, pathTxt,
           limitedTagImg, buyBtn, ownBtn, unOwnBtn, noUseBtn, prevBtn)
@@ -143,23 +148,26 @@ private:
         if (Costumes::HoldThoseOfItems(Holdings()))
             PendingSaves::Instance()->Add({.lists = {Upload::Costume}}, Owner());
 
+        places.at(shownTab) = wardrobe->Offset();
+        shownTab = tabs->Current();
         listed.clear();
-        for (const Costume* costume : Costumes::OfType(Holdings(), CostumeTypes.at(tabs->Current())))
+        for (const Costume* costume : Costumes::OfType(Holdings(), CostumeTypes.at(shownTab)))
             if (RowOf(*costume))
                 listed.push_back(Holdings().costumeList.Share(*costume));
         wardrobe->Show<CostumeItem>(listed.size(), [this](CostumeItem& cell, int index) {
             cell.SetItemData(listed[index], *RowOf(*listed[index]));
         });
+        wardrobe->ScrollTo(places.at(shownTab));
         Focus(nullptr);
     }
 
-    /// The figures try it on. Without one they show what is worn, and a hint takes the place of the details.
+    /// Its figure tries it on, and keeps it on until another is picked. Without one a hint takes the place of the
+    /// details.
     void Focus(std::shared_ptr<Costume> costume)
     {
         currentCostume = std::move(costume);
         for (Costume& each : Holdings().costumeList)
             each.selected = &each == currentCostume.get();
-        ShowWhatIsWorn();
         if (currentCostume)
             (currentCostume->type == PetType ? petSkinPreview : skinPreview)
                 ->SetCustomCombinedSkinPreview(*currentCostume);
@@ -252,6 +260,8 @@ private:
     View<> noUseBtn;
     View<Button> prevBtn;
 
+    int shownTab = 0;
+    std::array<Vec2, CostumeTypes.size()> places; ///< How far each tab was scrolled.
     std::vector<std::shared_ptr<Costume>> listed;
     std::shared_ptr<Costume> currentCostume;
     RoutineGroup loading{this};

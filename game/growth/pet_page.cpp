@@ -57,7 +57,7 @@ private:
         const Materials materials = PetSkillMaterials(*info);
         titleTxt->SetText(Tr(info->name));
         contentTxt->SetText(Tr(info->content));
-        ShowMaterials(material, materials);
+        ShowMaterials(material, materials, SlotToolTip::Direction::Right);
         openingUseBtn->SetLook(materials.AreHeld(*DataManager::Instance()) ? "buyButton" : "greyButton");
     }
 

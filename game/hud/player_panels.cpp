@@ -5,8 +5,10 @@
 #include "game/core/audio_manager.h"
 #include "game/core/event_bus.h"
 #include "game/core/sleep_state.h"
+#include "game/data/currencies.h"
 #include "game/data/data_manager.h"
 #include "game/hud/hud_panel.h"
+#include "game/hud/unseen_prize.h"
 #include "game/ui/popup_openers.h"
 #include "game/ui/ui_type.h"
 
@@ -46,7 +48,10 @@ private:
 
     void LateTick() override
     {
-        const GameData::Goods& goods = DataManager::Instance()->goods;
+        GameData::Goods goods = DataManager::Instance()->goods;
+        const UnseenPrize& unseen = Service<UnseenPrize>();
+        if (const Currency* currency = Currency::Rewarded(unseen.currency))
+            currency->TakeBack(goods, unseen.amount);
         gold.Show(goods.gold);
         diamond.Show(goods.diamond);
         majang.Show(static_cast<double>(goods.majang));

@@ -9,6 +9,7 @@
 #include "game/data/data_manager.h"
 #include "game/ranking/ranking_rows.h"
 #include "game/server/network_manager.h"
+#include "game/server/transport.h"
 #include "game/skills/buffs.h"
 #include "game/ui/help_text.h"
 #include "game/ui/refusal.h"
@@ -144,7 +145,7 @@ public:
         seasonTipPop.SetActive(false);
         Refresh();
         if (AreRankingsDue())
-            loading.StartUnlessRunning(LoadServerRankingInfo());
+            loading.Restart(LoadServerRankingInfo(true));
     }
 
     void Refresh() override
@@ -176,12 +177,19 @@ private:
         defense.help->onClick.Listen(*this, [] { ShowHelp("무한방어", TrLines(DefenseHelp)); });
         honor2Coin->onClick.Listen(*this, [this] { seasonTipPop.SetActive(true); });
         seasonTipPop->onClick.Listen(*this, [this] { seasonTipPop.SetActive(false); });
+        if (AreRankingsDue())
+            loading.Restart(LoadServerRankingInfo(false));
     }
 
-    Routine LoadServerRankingInfo()
+    /// The player hears of a failure only if he has asked for the page, and waits only if there is nothing to show yet.
+    Routine LoadServerRankingInfo(bool isAskedFor)
     {
+        const bool hasNone = DataManager::Instance()->rankingInfo.sTime.empty();
+        const BusyIndicator busy(isAskedFor && hasNone ? Indicator::WhenLate : Indicator::Never);
         if (co_await NetworkManager::API().LoadRank())
             Refresh();
+        else if (isAskedFor)
+            TellRefusal("랭킹을 불러오지 못했습니다.");
     }
 
     void ShowStages(const std::vector<RewardBand>& bands) const

@@ -7,6 +7,7 @@
 #include "game/core/prefs_util.h"
 #include "game/data/data_manager.h"
 #include "game/data/tables/table_manager.h"
+#include "game/hud/unseen_prize.h"
 #include "game/rewards/board_rules.h"
 #include "game/ui/goods_icons.h"
 #include "game/ui/item_card.h"
@@ -156,14 +157,15 @@ private:
         return true;
     }
 
-    Routine CoOnSpin(int slice)
+    /// Until the wheel has stopped, the goods bar doesn't show the prize either.
+    Routine TurnWheel(int slice, RouletteInfo prize)
     {
-        const RouletteInfo prize = Prizes()[slice];
+        Service<UnseenPrize>() = {prize.goods_type, prize.goods_count};
+        const ScopeGuard reveal([] { Service<UnseenPrize>() = {}; });
+
         const float start = std::fmod(wheel->rotation, 360.0f);
         const float landing = (slice + EngineRandom().Range(-MostOffMiddle, MostOffMiddle)) * PieceAngle();
         const float end = landing + SpinDuration() * TurnsPerSecond * 360;
-
-        buttonSpin->SetInteractable(false);
         for (float share = 0; share < 1;) {
             co_await NextFrame();
             share += Time().Delta() / SpinDuration();
@@ -172,6 +174,13 @@ private:
                 PlaySound(Sfx::Click);
             TurnTo(degrees);
         }
+    }
+
+    Routine CoOnSpin(int slice)
+    {
+        const RouletteInfo prize = Prizes()[slice];
+        buttonSpin->SetInteractable(false);
+        co_await TurnWheel(slice, prize);
         buttonSpin->SetInteractable(true);
 
         MarkWon(slice);

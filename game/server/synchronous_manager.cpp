@@ -64,7 +64,7 @@ void SynchronousManager::OnCreated()
     World::Current().onCloseRequest = [this] { ApplicationQuit(); };
     UIManager::Instance()->onMoveIntro = [] { Instance()->SaveAndRestart(); };
     DataManager::Instance()->bookRegistered.Listen(
-        *this, [] { PendingSaves::Instance()->SendQuietly({{Upload::Book, Upload::Quest}}); });
+        *this, [] { PendingSaves::Instance()->SendQuietly({{Upload::Book, Upload::Quest}, true}); });
     // Some goals can be reached only once, so what reaches them must not arrive without them.
     Subscribe(*this, QuestMilestone::GuideStepCompleted,
               [] { PendingSaves::Instance()->SendSoon({{Upload::Tutorial}}); });

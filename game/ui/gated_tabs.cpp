@@ -16,9 +16,9 @@ void GatedTabs::OnCreated()
 
 void GatedTabs::OnPressed(int tab)
 {
+    PlaySound(Sfx::Click);
     if (tab != current && admits && !admits(tab))
         return ShowCurrent();
-    PlaySound(Sfx::Click);
     Open(tab);
 }
 

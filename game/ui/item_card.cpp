@@ -10,7 +10,6 @@
 #include "game/data/materials.h"
 #include "game/data/tables/table_manager.h"
 #include "game/ui/goods_icons.h"
-#include "game/ui/item_slot.h"
 
 namespace game {
 namespace {
@@ -161,7 +160,7 @@ void RewardSlot::Show(std::string_view goodsType, std::string_view goodsCode, Te
     countTxt->SetText(std::move(count));
 }
 
-void MaterialSlot::Show(const Material& material)
+void MaterialSlot::Show(const Material& material, SlotToolTip::Direction tipSide)
 {
     const Currency* currency = material.IsMoney() ? Currency::Priced(material.code) : nullptr;
     const std::string_view goodsType = currency ? currency->code : material.type;
@@ -178,16 +177,17 @@ void MaterialSlot::Show(const Material& material)
                                           .type = (item ? Tr(item->type) : Tr("재화")).ToString(),
                                           .grade = (item ? Tr(item->grade) : Tr("일반")).ToString(),
                                           .count = count},
-                                         SlotToolTip::Direction::Left);
+                                         tipSide);
 }
 
-void ShowMaterials(std::span<const View<MaterialSlot>> slots, const Materials& materials)
+void ShowMaterials(std::span<const View<MaterialSlot>> slots, const Materials& materials,
+                   SlotToolTip::Direction tipSide)
 {
     for (size_t i = 0; i < slots.size(); ++i) {
         const bool isUsed = i < materials.lines.size() && materials.lines[i].IsCost();
         slots[i].SetActive(isUsed);
         if (isUsed)
-            slots[i]->Show(materials.lines[i]);
+            slots[i]->Show(materials.lines[i], tipSide);
     }
 }
 

@@ -4,6 +4,7 @@
 #include "engine/widget/image.h"
 #include "engine/widget/label.h"
 #include "game/data/records.h"
+#include "game/ui/item_slot.h"
 
 // The three ways in which goods are shown. Each has a layout of its name, as in `"use": "RewardSlot"`, which a screen
 // may resize, and whose parts it may hide.
@@ -68,7 +69,7 @@ private:
 /// How much of a material the player holds of what is needed. A press shows its window's `SlotToolTip`.
 class MaterialSlot : public GoodsFace {
 public:
-    void Show(const Material& material);
+    void Show(const Material& material, SlotToolTip::Direction tipSide = SlotToolTip::Direction::Left);
 
     VIEWS(BaseViews<GoodsFace>(this), gauge, countTxt)
 
@@ -78,7 +79,8 @@ private:
 };
 
 /// Fills as many slots as there are materials and hides the rest.
-void ShowMaterials(std::span<const View<MaterialSlot>> slots, const Materials& materials);
+void ShowMaterials(std::span<const View<MaterialSlot>> slots, const Materials& materials,
+                   SlotToolTip::Direction tipSide = SlotToolTip::Direction::Left);
 
 /// The name of a reward; empty if it has none.
 Text GoodsName(std::string_view goodsType, std::string_view goodsCode = "");

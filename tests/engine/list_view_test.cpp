@@ -57,6 +57,18 @@ TEST_F(Lists, KeepTheirPlaceWhenTheCountChangesAlsoWhileHidden)
     EXPECT_EQ(VisibleTree(&list.Owner()), "List: 0 items\n");
 }
 
+TEST_F(Lists, StayAtTheirEndWhenTheirWindowIsLargerForAMoment)
+{
+    ListView& list = MakeList(R"({"row": "Line"})");
+    Number(list, 20);
+    list.ScrollToItem(19);
+    for (const float height : {500.0f, 300.0f}) {
+        list.Area().Change().height = height;
+        RunSeconds(0.1);
+    }
+    EXPECT_EQ(InSight(), "17 | 18 | 19");
+}
+
 TEST_F(Lists, MixTemplatesInAGrid)
 {
     ListView& list = MakeList(R"({"row": "Line", "columns": 2, "spacing": 10, "padding": [20, 0, 30, 0]})");

@@ -130,6 +130,18 @@ TEST_F(MutationFight, AHitBreaksOneBarAndFillsTheClock)
     EXPECT_EQ(Boss().Bar(), bar + 1);
 }
 
+TEST_F(MutationFight, AStunFreezesNeitherTheBossNorAStrawFigure)
+{
+    Begin("veteran");
+    Monster& straw = *Instantiate("HitableObject").Get<Monster>();
+    Do("run 0.1");
+    for (Monster* stunned : {static_cast<Monster*>(&Boss()), &straw}) {
+        stunned->SpawnShock();
+        EXPECT_TRUE(stunned->isShock);
+        EXPECT_EQ(stunned->Owner().FindNamed("Skeleton")->Get<Skeleton>()->timeScale, 1);
+    }
+}
+
 TEST_F(MutationFight, ARunRanksTodayThoughAnEarlierOneWasBetter)
 {
     Begin("veteran");
