@@ -25,7 +25,8 @@ struct Theme {
     Json json;
 };
 
-/// Settings are merged key by key, children by name; null takes a key away.
+/// Settings are merged key by key, children by name; null takes a key away. It stays, as the object may itself be laid
+/// over another that has the key.
 void Overlay(Json& base, const Json& over)
 {
     if (!base.is_object() || !over.is_object()) {
@@ -33,9 +34,7 @@ void Overlay(Json& base, const Json& over)
         return;
     }
     for (const auto& [key, value] : over.items()) {
-        if (value.is_null()) {
-            base.erase(key);
-        } else if (key == "children" && base.contains(key)) {
+        if (key == "children" && base.contains(key) && value.is_array()) {
             Json& children = base[key];
             for (const Json& child : value) {
                 const auto same = std::find_if(children.begin(), children.end(), [&](const Json& other) {
@@ -46,6 +45,19 @@ void Overlay(Json& base, const Json& over)
         } else {
             Overlay(base[key], value);
         }
+    }
+}
+
+void RemoveNulls(Json& json)
+{
+    for (auto member = json.begin(); member != json.end();) {
+        if (json.is_object() && member->is_null()) {
+            member = json.erase(member);
+            continue;
+        }
+        if (member->is_structured())
+            RemoveNulls(*member);
+        ++member;
     }
 }
 
@@ -174,7 +186,9 @@ private:
 Json ExpandTemplate(std::string_view name, std::string_view text)
 {
     const std::string file = fmt::format("{}{}", name, Template::Suffix);
-    return Expander(name).Expand(ParseJson(text, file), file);
+    Json object = Expander(name).Expand(ParseJson(text, file), file);
+    RemoveNulls(object);
+    return object;
 }
 
 std::string NameOf(const Json& object)

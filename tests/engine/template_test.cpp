@@ -59,6 +59,14 @@ TEST_F(TemplateTest, StylesTemplatesAndValuesAreLaidOverEachOtherAndBound)
     EXPECT_FALSE(street.kiosk);
 }
 
+TEST_F(TemplateTest, NullTakesAwayWhatAStyleOrATemplateBringsAlsoToAChild)
+{
+    const Object& house = Make(R"({"use": "House", "style": "bright", "Lamp": null, "children": [
+        {"name": "Porch", "Lamp": null}]})");
+    EXPECT_TRUE(house.FindAll<Lamp>().empty());
+    EXPECT_NE(house.FindNamed("Porch"), nullptr);
+}
+
 TEST_F(TemplateTest, AMissingViewIsAnErrorAndSafeToUse)
 {
     const LoggedErrors errors;
