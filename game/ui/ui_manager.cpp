@@ -155,14 +155,12 @@ void UIManager::ShowTooltip(Text title, Text message, Vec2 windowSize, bool isSc
 
 void UIManager::ShowLoading()
 {
-    isEnableEscape = false;
     indicator.SetActive(false);
     canvasLoadingScreen->Open();
 }
 
 void UIManager::CloseLoading()
 {
-    isEnableEscape = true;
     canvasLoadingScreen->Close();
 }
 
@@ -175,7 +173,6 @@ void UIManager::ShowingLoadingPanel(bool isShowing, bool isRaid)
 {
     loadingPanel->Reset();
     loadingPanel.SetActive(isShowing);
-    isEnableEscape = !isShowing;
     // Not only the move between scenes covers what is left: the panel can come a second before it.
     if (isShowing)
         canvasLoadingScreen->Open();
@@ -230,6 +227,17 @@ void UIManager::SetActiveSnapControl(bool isActive)
 {
     if (Joystick* stick = joyStick->Find<Joystick>())
         stick->snapToTouch = isActive;
+}
+
+void UIManager::SetEnableAllButton(bool isEnable)
+{
+    LoadUI(UIType::CanvasDisableClick, true);
+    isEnable ? CloseUI(UIType::CanvasDisableClick) : Show(UIType::CanvasDisableClick);
+}
+
+bool UIManager::IsEnableEscape() const
+{
+    return !IsLoadingScreen() && !IsOpenUI(UIType::CanvasDisableClick);
 }
 
 void UIManager::SimpleReleaseMemory()

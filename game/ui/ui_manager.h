@@ -59,6 +59,10 @@ public:
 
     void SetActiveJoyStick(bool isActive) { joyStick.SetActive(isActive); }
     void SetActiveSnapControl(bool isActive);
+    /// Off, a blocker swallows every touch and the back key. Only a message box stays within reach.
+    void SetEnableAllButton(bool isEnable);
+    /// Whether the scene gets the back key.
+    bool IsEnableEscape() const;
 
     /// For the end of a play scene.
     void SimpleReleaseMemory();
@@ -72,8 +76,6 @@ public:
     void MoveIntro() { onMoveIntro(); }
     /// Replaced by whoever does that saving.
     std::function<void()> onMoveIntro = [] { World::Current().End(Ending::Restart); };
-
-    bool isEnableEscape = true;
 
 private:
     void OnCreated() override;

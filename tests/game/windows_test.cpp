@@ -322,9 +322,9 @@ TEST_F(WindowsTest, TheSimplePanelFillsStaysAndClosesTheLoadingScreenWithIt)
     Windows().LoadingProgress(1);
     Windows().LoadingProgress(0.4f);
     EXPECT_THAT(Play({"run 2.6", "read LoadingPanel/Gauge"}), HasSubstr("100"));
-    EXPECT_FALSE(Windows().isEnableEscape);
+    EXPECT_FALSE(Windows().IsEnableEscape());
     Play({"run 0.2"});
-    EXPECT_TRUE(Windows().isEnableEscape);
+    EXPECT_TRUE(Windows().IsEnableEscape());
     EXPECT_FALSE(Windows().IsLoadingScreen());
 }
 
@@ -340,7 +340,7 @@ TEST_F(WindowsTest, TheLoadingScreenLeavesNoPicturesInMemory)
     EXPECT_EQ(Service<Pictures>().BytesHeld(), before);
 }
 
-TEST_F(WindowsTest, TheIndicatorKeepsTouchesAway)
+TEST_F(WindowsTest, TheIndicatorAndTheBlockerKeepTouchesAway)
 {
     Windows().ShowTooltip(Raw("title"), Raw("hello"));
     Windows().CloseIndicator();
@@ -349,7 +349,17 @@ TEST_F(WindowsTest, TheIndicatorKeepsTouchesAway)
     Windows().CloseIndicator();
     EXPECT_THROW(Play({"run 0.5", "tap PopupTooltip/Close"}), InspectError);
     Windows().CloseIndicator();
-    Play({"tap PopupTooltip/Close"});
+
+    Windows().SetEnableAllButton(false);
+    EXPECT_THROW(Play({"tap PopupTooltip/Close"}), InspectError);
+    Windows().ShowMessageBox({Raw("hello")});
+    Play({"run 0.5", "tap Ok"});
+    Windows().OpenPopup(UIType::PopupBook, Stacked);
+    Play({"key back"});
+    EXPECT_TRUE(Windows().IsOpenUI(UIType::PopupBook));
+    Windows().SetEnableAllButton(true);
+    Play({"key back"});
+    EXPECT_FALSE(Windows().IsOpenUI(UIType::PopupBook));
 }
 
 } // namespace
