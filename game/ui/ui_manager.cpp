@@ -153,6 +153,27 @@ void UIManager::ShowTooltip(Text title, Text message, Vec2 windowSize, bool isSc
     }
 }
 
+void UIManager::ShowSystemAlarm(Text alarm)
+{
+    if (areAlarmsMuted)
+        return;
+    LoadUI(UIType::PopupSystemAlarm, true);
+    if (auto* banner = OpenUI<UIPopup_SystemAlarm>(UIType::PopupSystemAlarm))
+        banner->SetData(std::move(alarm));
+}
+
+void UIManager::CloseAlarm()
+{
+    CloseUI(UIType::PopupSystemAlarm);
+}
+
+void UIManager::MuteAlarms(bool areMuted)
+{
+    areAlarmsMuted = areMuted;
+    if (areMuted)
+        CloseAlarm();
+}
+
 void UIManager::ShowLoading()
 {
     indicator.SetActive(false);

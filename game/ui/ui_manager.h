@@ -38,6 +38,11 @@ public:
     void ShowToast(Text message, std::string_view sfx);
     void ShowDelayToast(Text message, double delay);
     void ShowTooltip(Text title, Text message, Vec2 windowSize = {}, bool isScroll = false);
+    /// A banner, for a second.
+    void ShowSystemAlarm(Text alarm);
+    void CloseAlarm();
+    /// Takes the banner away and drops new ones, for as long as a scene loads.
+    void MuteAlarms(bool areMuted);
 
     // The loading screen covers a move between scenes, and closes with the loading panel.
     void ShowLoading();
@@ -86,6 +91,7 @@ private:
     View<UICanvasLoadingScreen> canvasLoadingScreen;
     View<LoadingPanel> loadingPanel;
     int indicatorCount = 0;
+    bool areAlarmsMuted = false;
     RoutineGroup loadingTracking{this, Step::Physics};
 };
 

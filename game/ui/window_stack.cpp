@@ -13,7 +13,8 @@ namespace {
 constexpr int FirstBand = 120;
 constexpr int BandWidth = 20;
 
-constexpr std::array ShownBesideChat{UIType::PopupSystem, UIType::PopupToast, UIType::PopupChatBlock};
+constexpr std::array ShownBesideChat{UIType::PopupSystem, UIType::PopupToast, UIType::PopupChatBlock,
+                                     UIType::PopupSystemAlarm};
 /// Their layouts put them over every band, so they would hide a popup that opens by itself.
 constexpr std::array ClosedByPopups{UIType::PopupChatBlock, UIType::PopupTooltip};
 

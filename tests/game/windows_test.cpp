@@ -315,6 +315,27 @@ TEST_F(WindowsTest, ATooltipGoesWithThePopupBelow)
     EXPECT_FALSE(Windows().IsOpenUI(UIType::PopupBook));
 }
 
+TEST_F(WindowsTest, TheAlarmShowsForASecondAndNeverWhileASceneLoads)
+{
+    Windows().ShowSystemAlarm(Raw("first"));
+    Play({"run 0.8"});
+    Windows().ShowSystemAlarm(Raw("second"));
+    Play({"run 0.8"});
+    EXPECT_TRUE(IsTextShown("second"));
+    Play({"run 0.3"});
+    EXPECT_FALSE(Windows().IsOpenUI(UIType::PopupSystemAlarm));
+
+    Windows().ShowSystemAlarm(Raw("third"));
+    LoadManager::Instance()->AddLoadAsset({AssetType::None});
+    LoadManager::Instance()->AssetLoadStart(false);
+    EXPECT_FALSE(Windows().IsOpenUI(UIType::PopupSystemAlarm));
+    Windows().ShowSystemAlarm(Raw("fourth"));
+    EXPECT_FALSE(Windows().IsOpenUI(UIType::PopupSystemAlarm));
+    Play({"run 0.1"});
+    Windows().ShowSystemAlarm(Raw("fifth"));
+    EXPECT_TRUE(Windows().IsOpenUI(UIType::PopupSystemAlarm));
+}
+
 TEST_F(WindowsTest, TheSimplePanelFillsStaysAndClosesTheLoadingScreenWithIt)
 {
     Windows().ShowLoading();
