@@ -148,9 +148,16 @@ void UIManager::ShowDelayToast(Text message, double delay)
 void UIManager::ShowTooltip(Text title, Text message, Vec2 windowSize, bool isScroll)
 {
     if (auto* tooltip = OpenPopup<UIPopup_Tooltip>(UIType::PopupTooltip, {})) {
-        tooltip->SetData(std::move(title), std::move(message), windowSize, isScroll);
+        tooltip->SetData(std::move(title), {std::move(message)}, 0, windowSize, isScroll);
         PlaySound(Sfx::Click);
     }
+}
+
+void UIManager::ShowTooltip(Text title, std::vector<Text> messageArr, int messageIndex, Vec2 windowSize, bool isScroll)
+{
+    // Sorted, it would stay in a popup's band, and the next help text would open behind its popup.
+    if (auto* tooltip = OpenPopup<UIPopup_Tooltip>(UIType::PopupTooltip, {.isStack = true}))
+        tooltip->SetData(std::move(title), std::move(messageArr), messageIndex, windowSize, isScroll);
 }
 
 void UIManager::ShowSystemAlarm(Text alarm)

@@ -38,6 +38,9 @@ public:
     void ShowToast(Text message, std::string_view sfx);
     void ShowDelayToast(Text message, double delay);
     void ShowTooltip(Text title, Text message, Vec2 windowSize = {}, bool isScroll = false);
+    /// With arrows to turn its pages. The back key closes it before anything that lies below.
+    void ShowTooltip(Text title, std::vector<Text> messageArr, int messageIndex, Vec2 windowSize = {},
+                     bool isScroll = false);
     /// A banner, for a second.
     void ShowSystemAlarm(Text alarm);
     void CloseAlarm();

@@ -315,6 +315,27 @@ TEST_F(WindowsTest, ATooltipGoesWithThePopupBelow)
     EXPECT_FALSE(Windows().IsOpenUI(UIType::PopupBook));
 }
 
+TEST_F(WindowsTest, ATooltipOfSeveralPagesTurnsThemAndIsClosedAlone)
+{
+    Windows().OpenPopup(UIType::PopupBook, Stacked);
+    const auto open = [] { Windows().ShowTooltip(Raw("Help"), {Raw("one"), Raw("two"), Raw("three")}, 5); };
+    open();
+    EXPECT_EQ(Play({"run 0.5", "read Message"}), "three");
+    EXPECT_EQ(Play({"tap PopupTooltip/Left", "tap PopupTooltip/Left", "tap PopupTooltip/Left", "read Message"}), "one");
+    EXPECT_EQ(Play({"tap PopupTooltip/Right", "read Message"}), "two");
+    Play({"key back"});
+    EXPECT_FALSE(Windows().IsOpenUI(UIType::PopupTooltip));
+    EXPECT_TRUE(Windows().IsOpenUI(UIType::PopupBook));
+
+    open();
+    Play({"run 0.5", "tap PopupTooltip/Close"});
+    EXPECT_EQ(Windows().GetStackUIName(), "PopupBook");
+
+    Windows().ShowTooltip(Raw("Help"), Raw("only"));
+    EXPECT_THROW(Play({"run 0.5", "read PopupTooltip/Left"}), InspectError);
+    EXPECT_GT(OrdersOf(UIType::PopupTooltip).front(), OrdersOf(UIType::PopupBook).front());
+}
+
 TEST_F(WindowsTest, TheAlarmShowsForASecondAndNeverWhileASceneLoads)
 {
     Windows().ShowSystemAlarm(Raw("first"));
