@@ -129,12 +129,19 @@ void WindowStack::CloseStackUI(Object& popup)
     PlaySound(Sfx::Click);
 }
 
+void WindowStack::CloseStackSystemPopup()
+{
+    if (stack.empty())
+        return;
+    CloseAndHide(Pop());
+    if (!stack.empty() && stack.back())
+        stack.back()->SetActive(true);
+}
+
 void WindowStack::CloseAllStack()
 {
-    while (!stack.empty()) {
-        CloseAndHide(Pop());
-        ShowTop();
-    }
+    while (!stack.empty())
+        CloseStackSystemPopup();
 }
 
 Ref<Object> WindowStack::Pop()
@@ -142,12 +149,6 @@ Ref<Object> WindowStack::Pop()
     const Ref<Object> top = stack.back();
     stack.pop_back();
     return top;
-}
-
-void WindowStack::ShowTop()
-{
-    if (!stack.empty() && stack.back())
-        stack.back()->SetActive(true);
 }
 
 void WindowStack::DeleteUnusedUI()

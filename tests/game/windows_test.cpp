@@ -99,7 +99,7 @@ TEST_F(WindowsTest, EachPopupHasItsOwnBandAtEveryOpening)
     EXPECT_FALSE(Windows().IsLoaded(UIType::PopupGacha));
 }
 
-TEST_F(WindowsTest, AStackedCanvasHidesThePopupItCovers)
+TEST_F(WindowsTest, AStackedCanvasHidesThePopupItCoversAndCanBringItBack)
 {
     Windows().OpenPopup(UIType::PopupBook, Stacked);
     Windows().LoadPopup(UIType::PopupStore, true);
@@ -108,6 +108,11 @@ TEST_F(WindowsTest, AStackedCanvasHidesThePopupItCovers)
     EXPECT_FALSE(Windows().IsOpenUI(UIType::PopupStore));
     EXPECT_EQ(Windows().StackUICount(), 3);
     EXPECT_THAT(OrdersOf(UIType::PopupGacha), ElementsAre(0, -5));
+
+    Windows().CloseStackSystemPopup();
+    EXPECT_FALSE(Windows().IsOpenUI(UIType::PopupGacha));
+    EXPECT_TRUE(Windows().IsOpenUI(UIType::PopupStore));
+    EXPECT_EQ(Windows().StackUICount(), 2);
 }
 
 TEST_F(WindowsTest, TheBackKeyClosesOneThingAfterAnotherAndThenAsksToQuit)
