@@ -1,5 +1,6 @@
 #include "game/ui/ui_manager.h"
 
+#include "engine/draw/screen.h"
 #include "engine/widget/joystick.h"
 #include "game/core/asset_manager.h"
 #include "game/core/audio_manager.h"
@@ -249,6 +250,17 @@ void UIManager::CloseIndicator()
     indicatorCount = std::max(indicatorCount - 1, 0);
     if (indicatorCount == 0)
         indicator.SetActive(false);
+}
+
+void UIManager::SetUICameraActive(bool isActive)
+{
+    Service<Screen>().layers = isActive ? LayerMask() : std::vector<Layer>();
+}
+
+bool UIManager::IsUICameraActive() const
+{
+    const LayerMask& layers = Service<Screen>().layers;
+    return !layers || !layers->empty();
 }
 
 void UIManager::SetActiveSnapControl(bool isActive)

@@ -65,6 +65,9 @@ public:
     bool IsActiveIndicator() const { return indicator->IsActiveSelf(); }
     Event<> onCloseIndicator;
 
+    /// Hides every window at once, also those that open meanwhile, and shows them again. Hidden, they take no touch.
+    void SetUICameraActive(bool isActive);
+    bool IsUICameraActive() const;
     void SetActiveJoyStick(bool isActive) { joyStick.SetActive(isActive); }
     void SetActiveSnapControl(bool isActive);
     /// Off, a blocker swallows every touch and the back key. Only a message box stays within reach.
