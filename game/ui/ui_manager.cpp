@@ -18,6 +18,7 @@
 namespace game {
 namespace {
 
+constexpr double QuitDelay = 2;
 constexpr double RaidPanelSeconds = 3;
 constexpr float TrackedGaugeRate = 1;
 constexpr double TrackedPanelLeastSeconds = 1.7;
@@ -80,6 +81,16 @@ void UIManager::ShowExitQuestion()
                           .okText = Tr("확인"),
                           .cancelText = Tr("취소")},
                          0, true);
+}
+
+void UIManager::ShowQuitGameMessageBox()
+{
+    ShowMessageBox({Tr("System/Sys_QuitGame"), SystemMessageType::OKCANCEL, [this] { QuitGameMessageBox(); }});
+}
+
+void UIManager::QuitGameMessageBox()
+{
+    CallLater("Quit", QuitDelay, [this] { QuitGame(); });
 }
 
 void UIManager::ShowMessageBox(SystemMessage message, bool isStack)

@@ -26,6 +26,8 @@ public:
     void ShowStringMessageBox(SystemMessage message, double delayOpen = 0, bool isStack = false);
     /// Its OK saves and quits.
     void ShowExitQuestion();
+    /// Its OK quits without saving.
+    void ShowQuitGameMessageBox();
     /// Its OK restarts the game.
     void ShowConnectionLostBox();
     /// The same, but not at the title, which reports its own failures.
@@ -82,6 +84,8 @@ public:
 
     /// Saves first, as the window's close button does.
     void SynchronousQuitGame() { World::Current().RequestClose(); }
+    /// After a moment, without saving.
+    void QuitGameMessageBox();
     void QuitGame() { World::Current().End(Ending::Quit); }
     /// Starts the game afresh; nothing in memory survives, so the player's progress is saved first.
     void MoveIntro() { onMoveIntro(); }

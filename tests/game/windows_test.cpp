@@ -131,6 +131,15 @@ TEST_F(WindowsTest, TheBackKeyClosesOneThingAfterAnotherAndThenAsksToQuit)
     EXPECT_TRUE(HasQuit());
 }
 
+TEST_F(WindowsTest, TheQuestionWithoutASaveQuitsAMomentLater)
+{
+    Windows().ShowQuitGameMessageBox();
+    Play({"run 0.5", "tap Ok", "run 1.8"});
+    EXPECT_FALSE(HasQuit());
+    Play({"run 0.3"});
+    EXPECT_TRUE(HasQuit());
+}
+
 TEST_F(WindowsTest, TheBackKeyClosesANoticeButNeitherWhatLiesUnderItNorABoxThatEndsTheGame)
 {
     Windows().OpenPopup(UIType::PopupBook, Stacked);
