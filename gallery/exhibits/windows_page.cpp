@@ -32,7 +32,8 @@ void ShowPages()
                           0);
 }
 
-/// Has a button for each way in which the window manager tells the player something or makes him wait.
+/// Has a button for each way in which the window manager tells the player something or makes him wait, and for what no
+/// screen of the game opens.
 class WindowsPage : public Console {
     void OnStarted() override
     {
@@ -41,6 +42,7 @@ class WindowsPage : public Console {
         AddBoxes();
         AddNotices();
         AddBlockers();
+        Add("MainMenuUI", [this] { Open("GalleryMenus"); });
     }
 
     void OnDestroyed() override
@@ -109,6 +111,12 @@ class WindowsPage : public Console {
             [] { Windows().SetEnableAllButton(true); });
         AddForAWhile(
             "SetUICameraActive", [] { Windows().SetUICameraActive(false); }, [] { Windows().SetUICameraActive(true); });
+    }
+
+    void Open(std::string_view layout)
+    {
+        const Ref<Object> exhibit = Instantiate(layout, &Owner());
+        exhibit->FindNamed("Close")->Get<Button>()->onClick.Listen(*this, [exhibit] { exhibit->Destroy(); });
     }
 
     void AddForAWhile(std::string name, std::function<void()> begin, std::function<void()> end)
