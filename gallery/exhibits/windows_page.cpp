@@ -1,4 +1,8 @@
 #include "gallery/exhibits/console.h"
+#include "game/data/data_manager.h"
+#include "game/data/initial_records.h"
+#include "game/data/tables/table_manager.h"
+#include "game/equipment/equipment_rules.h"
 #include "game/ui/loading.h"
 #include "game/ui/message_box.h"
 #include "game/ui/ui_manager.h"
@@ -7,8 +11,11 @@
 namespace gallery {
 namespace {
 
+using game::OwnedList;
+using game::PlayerData;
 using game::SystemMessageType;
 using game::UIType;
+using game::GameData::Gear;
 
 /// So long lasts whatever swallows touches.
 constexpr double BlockedSeconds = 3;
@@ -18,6 +25,11 @@ constexpr std::array Loaded{UIType::PopupSystem, UIType::PopupToast, UIType::Pop
 game::UIManager& Windows()
 {
     return *game::UIManager::Instance();
+}
+
+PlayerData& Player()
+{
+    return *game::DataManager::Instance();
 }
 
 void ShowPages()
@@ -39,10 +51,13 @@ class WindowsPage : public Console {
     {
         for (const UIType type : Loaded)
             Windows().LoadUI(type, true);
+        playerBefore = Player();
         AddBoxes();
         AddNotices();
         AddBlockers();
         Add("MainMenuUI", [this] { Open("GalleryMenus"); });
+        AddWornPopup("WearPop", "initArmor", &PlayerData::armorList);
+        AddWornPopup("SwordPop", "initWeapon", &PlayerData::weaponList);
     }
 
     void OnDestroyed() override
@@ -54,6 +69,7 @@ class WindowsPage : public Console {
             Windows().CloseUI(type);
         Windows().CloseAlarm();
         Windows().UpdateLoadingBarClose();
+        Player() = playerBefore;
     }
 
     void AddBoxes()
@@ -113,6 +129,22 @@ class WindowsPage : public Console {
             "SetUICameraActive", [] { Windows().SetUICameraActive(false); }, [] { Windows().SetUICameraActive(true); });
     }
 
+    /// At each press the hero has put on another item, which his figure on the popup doesn't wear yet.
+    void AddWornPopup(std::string layout, std::string_view firstItems, OwnedList<Gear> PlayerData::* list)
+    {
+        Add(layout, [=, this, popup = Ref<game::UIBase>(), next = 0]() mutable {
+            OwnedList<Gear>& items = Player().*list;
+            if (!popup) {
+                items.Load(game::InitGearData(*game::TableManager::Instance(), firstItems));
+                popup = Instantiate(layout, &Owner(), false).Get<game::UIBase>();
+            }
+            Gear& item = items[++next % items.size()];
+            item.use = true;
+            game::ToggleWorn(Player(), item.code);
+            popup->RegisterPopup();
+        });
+    }
+
     void Open(std::string_view layout)
     {
         const Ref<Object> exhibit = Instantiate(layout, &Owner());
@@ -131,6 +163,8 @@ class WindowsPage : public Console {
         const ScopeGuard over(end);
         co_await Seconds(BlockedSeconds);
     }
+
+    PlayerData playerBefore;
 };
 
 GALLERY_COMPONENT(WindowsPage);
