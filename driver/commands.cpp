@@ -7,6 +7,7 @@
 #include "engine/store/files.h"
 #include "game/account/publisher_settings.h"
 #include "game/core/localized_manager.h"
+#include "game/ui/ui_manager.h"
 
 namespace driver {
 namespace {
@@ -56,6 +57,15 @@ void ResizeWindow(Driver& driver, Words& words)
     screen.windowWidth = Saturate<int>(words.Number());
     screen.windowHeight = Saturate<int>(words.Number());
     driver.RunFrames(1);
+}
+
+void ShowWindows(Driver& driver, Words& words)
+{
+    const std::string choice = words.Next();
+    if (choice != "on" && choice != "off")
+        throw CommandError("\"{}\" is neither on nor off", choice);
+    driver.Game();
+    game::UIManager::Instance()->SetUICameraActive(choice == "on");
 }
 
 void SetClock(Driver& driver, Words& words)
@@ -173,6 +183,7 @@ const Command Commands[] = {
      ListFighters},
     {"routines", "what runs, and what it waits for", ListRoutines},
     {"shot FILE.png", "takes a picture", [](Driver& d, Words& w) { d.Game().Get<Screen>().SavePicture(w.Rest()); }},
+    {"windows on|off", "shows all that lies over the world, or hides it from pictures and taps", ShowWindows},
     {"window WIDTH HEIGHT", "resizes it, in pixels, until the next start", ResizeWindow},
     {"pause SECONDS", "minimises the game for so long", Pause},
     {"suspend SECONDS", "the computer sleeps for so long, without warning the game", Suspend},

@@ -31,6 +31,7 @@ void LoadManager::AddLoadAsset(LoadData entry)
 
 void LoadManager::AssetLoadStart(bool isShowLoadingBar)
 {
+    UIManager::Instance()->MuteAlarms(true);
     if (isShowLoadingBar)
         ShowLoadingDisplay();
     if (loadingEndCallBack)
@@ -66,6 +67,7 @@ Routine LoadManager::LoadingByAssetType()
     if (Service<Downloads>().DropDamaged())
         co_return UIManager::Instance()->MoveIntro();
     isLoadProgress = reportsProgress = false;
+    UIManager::Instance()->MuteAlarms(false);
 
     const auto callbacks = std::exchange(endCallbacks, {});
     co_await Seconds(EndCallbackDelay);

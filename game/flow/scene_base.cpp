@@ -10,7 +10,7 @@ namespace game {
 void SceneBase::EscapeBackButton()
 {
     UIManager& windows = *UIManager::Instance();
-    if (!windows.isEnableEscape || LoadManager::Instance()->IsLoadProgress() || !Service<Input>().TakeBackKey())
+    if (!windows.IsEnableEscape() || LoadManager::Instance()->IsLoadProgress() || !Service<Input>().TakeBackKey())
         return;
     // The offline reward can open in any scene. It is not stacked, and lies over all but the message box.
     if (windows.IsOpenUI(UIType::PopupOfflineReward) && !windows.IsOpenUI(UIType::PopupSystem))

@@ -16,7 +16,7 @@ void SceneMoveManager::ChangeScene(SceneType type, const SceneArgs& args, MoveOp
 {
     if (currentScene) {
         UIManager::Instance()->CloseAllStack();
-        UIManager::Instance()->CloseUI(UIType::PopupTooltip); // It is never stacked.
+        UIManager::Instance()->CloseUI(UIType::PopupTooltip); // It is seldom stacked.
     }
     if (const std::shared_ptr<SceneBase> left = currentScene) {
         left->Exit();

@@ -39,6 +39,13 @@ void MoveToTown(std::string from)
     SceneMoveManager::Instance()->Move(SceneType::TownScene, {.from = std::move(from)});
 }
 
+/// For a move that takes time, and would close whatever is opened meanwhile.
+auto KeepAllShut()
+{
+    UIManager::Instance()->SetEnableAllButton(false);
+    return ScopeGuard([] { UIManager::Instance()->SetEnableAllButton(true); });
+}
+
 /// Runs the moves that take time, one at a time, and holds the black curtain.
 class SceneMoves : public HudPanel {
 public:
@@ -46,6 +53,7 @@ public:
 
     Routine FadeToStage(int64_t stage)
     {
+        const ScopeGuard undisturbed = KeepAllShut();
         Hud<SideMenu>().EndSideView(true);
         curtain->opacity = 0;
         curtain.SetActive(true);
@@ -69,6 +77,7 @@ private:
 
 Routine SaveAndMoveTown()
 {
+    const ScopeGuard undisturbed = KeepAllShut();
     const BusyIndicator busy(Indicator::WhenLate);
     co_await SynchronousManager::Instance()->SynchronizationSave(true);
     if (GameManager::Instance()->IsBattleScene())

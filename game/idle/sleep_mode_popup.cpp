@@ -107,7 +107,7 @@ private:
         const auto isOpen = [](UIType popup) { return UIManager::Instance()->IsOpenUI(popup); };
         // The chat has toasts and a popup of its own.
         const bool showsPopups = std::ranges::any_of(PopupsOverSleep, isOpen) || Hud<ChatPanel>().IsShowChatPanel();
-        if (Service<SleepState>().sleepMode)
+        if (Service<SleepState>().sleepMode && UIManager::Instance()->IsUICameraActive())
             Service<Screen>().layers =
                 showsPopups ? std::vector<Layer>{"sleep", "UIPopup"} : std::vector<Layer>{"sleep"};
     }

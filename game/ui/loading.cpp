@@ -1,5 +1,6 @@
 #include "game/ui/loading.h"
 
+#include "engine/app/character_key.h"
 #include "engine/draw/pictures.h"
 #include "engine/scene/template.h"
 #include "game/core/rand_util.h"
@@ -12,17 +13,44 @@ COMPONENT(LoadingPanel);
 
 void UICanvasLoadingScreen::Open()
 {
-    if (!pictures.empty() && !IsActive())
-        screenImage->SetSprite(pictures[next++ % pictures.size()]);
+    if (!IsActive())
+        Next();
     SetActive(true);
+}
+
+void UICanvasLoadingScreen::Next()
+{
+    if (loadingData.empty())
+        return;
+    const auto& [picture, lines] = loadingData[next % loadingData.size()];
+    const size_t round = next++ / loadingData.size();
+    screenImage->SetSprite(picture);
+    speech.SetActive(!lines.empty());
+    if (lines.empty())
+        return;
+    const Speech& said = lines[round % lines.size()];
+    speaker->SetText(said.nameLocalize);
+    line->SetText(said.contextLocalize);
+}
+
+void UICanvasLoadingScreen::EditorSimulator()
+{
+    Start(TurnPagesByKey(), Step::Frame, EndsOn::Deactivation);
+}
+
+Routine UICanvasLoadingScreen::TurnPagesByKey()
+{
+    for (;; co_await NextFrame())
+        if (Service<Input>().WentDown(CharacterKey('g')))
+            Next();
 }
 
 void UICanvasLoadingScreen::Close()
 {
     SetActive(false);
     // The fight that it has covered needs the room of these large pictures.
-    for (const SpriteName& picture : pictures)
-        Service<Pictures>().Forget(picture.atlas);
+    for (const LoadingData& page : loadingData)
+        Service<Pictures>().Forget(page.screenImage.atlas);
 }
 
 void LoadingPanel::Reset()

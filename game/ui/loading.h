@@ -7,18 +7,39 @@
 
 namespace game {
 
-/// Covers a move between scenes with a picture, the next one each time. Opened again meanwhile, it keeps its picture.
+struct Speech {
+    Text nameLocalize; ///< Who speaks.
+    Text contextLocalize;
+    FIELDS(nameLocalize, contextLocalize)
+};
+
+/// A page of the loading screen: a picture, and perhaps what is said in it, one line each time that it is shown.
+struct LoadingData {
+    SpriteName screenImage;
+    std::vector<Speech> speechList;
+    FIELDS(screenImage, speechList)
+};
+
+/// Covers a move between scenes with a page, the next one each time. Opened again meanwhile, it keeps its page.
 class UICanvasLoadingScreen : public UIBase {
 public:
     void Open() override;
     void Close() override;
+    void Next();
+    /// For whoever draws the pages: until the screen closes, the key G turns them.
+    void EditorSimulator();
 
-    std::vector<SpriteName> pictures;
-    FIELDS(pictures)
-    VIEWS(screenImage)
+    std::vector<LoadingData> loadingData;
+    FIELDS(loadingData)
+    VIEWS(screenImage, speech, speaker, line)
 
 private:
+    Routine TurnPagesByKey();
+
     View<Image> screenImage;
+    View<> speech;
+    View<Label> speaker;
+    View<Label> line;
     size_t next = 0;
 };
 

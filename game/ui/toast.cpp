@@ -12,6 +12,7 @@ constexpr std::string_view ToastLayout = "ToastItem";
 constexpr int ToastsMadeInAdvance = 6;
 constexpr float ToastStartY = -113;
 constexpr float ToastEndY = -63;
+constexpr double AlarmSeconds = 1;
 
 /// One line that waits, then rises and fades.
 class ToastItem : public Component {
@@ -48,6 +49,7 @@ private:
 
 COMPONENT(ToastItem);
 COMPONENT(UIPopup_Toast);
+COMPONENT(UIPopup_SystemAlarm);
 
 void UIPopup_Toast::OnCreated()
 {
@@ -75,6 +77,14 @@ void UIPopup_Toast::ActionToastDespawn(Object& toast)
 void UIPopup_Toast::OnDeactivated()
 {
     items->DespawnAll();
+}
+
+Routine UIPopup_SystemAlarm::StartAlarm(Text alarm)
+{
+    message->SetText(std::move(alarm));
+    banner->Play("in");
+    co_await Seconds(AlarmSeconds);
+    SetActive(false);
 }
 
 } // namespace game

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/scene/pool.h"
+#include "engine/widget/clips.h"
 #include "engine/widget/label.h"
 #include "game/ui/ui_base.h"
 
@@ -20,6 +21,21 @@ private:
 
     View<> panel;
     Ref<Pool> items;
+};
+
+/// A banner that shows its message for a second.
+class UIPopup_SystemAlarm : public UIBase {
+public:
+    void SetData(Text alarm) { showing.Restart(StartAlarm(std::move(alarm))); }
+
+    VIEWS(banner, message)
+
+private:
+    Routine StartAlarm(Text alarm);
+
+    View<Clips> banner;
+    View<Label> message;
+    RoutineGroup showing{this, Step::Frame, EndsOn::Deactivation};
 };
 
 } // namespace game

@@ -6,6 +6,16 @@
 #include "game/ui/ui_manager.h"
 
 namespace game {
+namespace {
+
+/// Swallows every touch, also those of the fingers that are down already.
+class UICanvasDisableClick : public UIBase {
+    void OnActivated() override { Service<Pointers>().LetGo(); }
+};
+
+} // namespace
+
+COMPONENT(UICanvasDisableClick);
 
 void UIBase::ClosePopup()
 {

@@ -1,5 +1,6 @@
 #include "game/ui/ui_manager.h"
 
+#include "engine/draw/screen.h"
 #include "engine/widget/joystick.h"
 #include "game/core/asset_manager.h"
 #include "game/core/audio_manager.h"
@@ -17,6 +18,7 @@
 namespace game {
 namespace {
 
+constexpr double QuitDelay = 2;
 constexpr double RaidPanelSeconds = 3;
 constexpr float TrackedGaugeRate = 1;
 constexpr double TrackedPanelLeastSeconds = 1.7;
@@ -79,6 +81,16 @@ void UIManager::ShowExitQuestion()
                           .okText = Tr("확인"),
                           .cancelText = Tr("취소")},
                          0, true);
+}
+
+void UIManager::ShowQuitGameMessageBox()
+{
+    ShowMessageBox({Tr("System/Sys_QuitGame"), SystemMessageType::OKCANCEL, [this] { QuitGameMessageBox(); }});
+}
+
+void UIManager::QuitGameMessageBox()
+{
+    CallLater("Quit", QuitDelay, [this] { QuitGame(); });
 }
 
 void UIManager::ShowMessageBox(SystemMessage message, bool isStack)
@@ -148,21 +160,47 @@ void UIManager::ShowDelayToast(Text message, double delay)
 void UIManager::ShowTooltip(Text title, Text message, Vec2 windowSize, bool isScroll)
 {
     if (auto* tooltip = OpenPopup<UIPopup_Tooltip>(UIType::PopupTooltip, {})) {
-        tooltip->SetData(std::move(title), std::move(message), windowSize, isScroll);
+        tooltip->SetData(std::move(title), {std::move(message)}, 0, windowSize, isScroll);
         PlaySound(Sfx::Click);
     }
 }
 
+void UIManager::ShowTooltip(Text title, std::vector<Text> messageArr, int messageIndex, Vec2 windowSize, bool isScroll)
+{
+    // Sorted, it would stay in a popup's band, and the next help text would open behind its popup.
+    if (auto* tooltip = OpenPopup<UIPopup_Tooltip>(UIType::PopupTooltip, {.isStack = true}))
+        tooltip->SetData(std::move(title), std::move(messageArr), messageIndex, windowSize, isScroll);
+}
+
+void UIManager::ShowSystemAlarm(Text alarm)
+{
+    if (areAlarmsMuted)
+        return;
+    LoadUI(UIType::PopupSystemAlarm, true);
+    if (auto* banner = OpenUI<UIPopup_SystemAlarm>(UIType::PopupSystemAlarm))
+        banner->SetData(std::move(alarm));
+}
+
+void UIManager::CloseAlarm()
+{
+    CloseUI(UIType::PopupSystemAlarm);
+}
+
+void UIManager::MuteAlarms(bool areMuted)
+{
+    areAlarmsMuted = areMuted;
+    if (areMuted)
+        CloseAlarm();
+}
+
 void UIManager::ShowLoading()
 {
-    isEnableEscape = false;
     indicator.SetActive(false);
     canvasLoadingScreen->Open();
 }
 
 void UIManager::CloseLoading()
 {
-    isEnableEscape = true;
     canvasLoadingScreen->Close();
 }
 
@@ -175,7 +213,6 @@ void UIManager::ShowingLoadingPanel(bool isShowing, bool isRaid)
 {
     loadingPanel->Reset();
     loadingPanel.SetActive(isShowing);
-    isEnableEscape = !isShowing;
     // Not only the move between scenes covers what is left: the panel can come a second before it.
     if (isShowing)
         canvasLoadingScreen->Open();
@@ -226,10 +263,32 @@ void UIManager::CloseIndicator()
         indicator.SetActive(false);
 }
 
+void UIManager::SetUICameraActive(bool isActive)
+{
+    Service<Screen>().layers = isActive ? LayerMask() : std::vector<Layer>();
+}
+
+bool UIManager::IsUICameraActive() const
+{
+    const LayerMask& layers = Service<Screen>().layers;
+    return !layers || !layers->empty();
+}
+
 void UIManager::SetActiveSnapControl(bool isActive)
 {
     if (Joystick* stick = joyStick->Find<Joystick>())
         stick->snapToTouch = isActive;
+}
+
+void UIManager::SetEnableAllButton(bool isEnable)
+{
+    LoadUI(UIType::CanvasDisableClick, true);
+    isEnable ? CloseUI(UIType::CanvasDisableClick) : Show(UIType::CanvasDisableClick);
+}
+
+bool UIManager::IsEnableEscape() const
+{
+    return !IsLoadingScreen() && !IsOpenUI(UIType::CanvasDisableClick);
 }
 
 void UIManager::SimpleReleaseMemory()

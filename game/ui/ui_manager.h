@@ -26,6 +26,8 @@ public:
     void ShowStringMessageBox(SystemMessage message, double delayOpen = 0, bool isStack = false);
     /// Its OK saves and quits.
     void ShowExitQuestion();
+    /// Its OK quits without saving.
+    void ShowQuitGameMessageBox();
     /// Its OK restarts the game.
     void ShowConnectionLostBox();
     /// The same, but not at the title, which reports its own failures.
@@ -38,6 +40,14 @@ public:
     void ShowToast(Text message, std::string_view sfx);
     void ShowDelayToast(Text message, double delay);
     void ShowTooltip(Text title, Text message, Vec2 windowSize = {}, bool isScroll = false);
+    /// With arrows to turn its pages. The back key closes it before anything that lies below.
+    void ShowTooltip(Text title, std::vector<Text> messageArr, int messageIndex, Vec2 windowSize = {},
+                     bool isScroll = false);
+    /// A banner, for a second.
+    void ShowSystemAlarm(Text alarm);
+    void CloseAlarm();
+    /// Takes the banner away and drops new ones, for as long as a scene loads.
+    void MuteAlarms(bool areMuted);
 
     // The loading screen covers a move between scenes, and closes with the loading panel.
     void ShowLoading();
@@ -57,8 +67,15 @@ public:
     bool IsActiveIndicator() const { return indicator->IsActiveSelf(); }
     Event<> onCloseIndicator;
 
+    /// Hides every window at once, also those that open meanwhile, and shows them again. Hidden, they take no touch.
+    void SetUICameraActive(bool isActive);
+    bool IsUICameraActive() const;
     void SetActiveJoyStick(bool isActive) { joyStick.SetActive(isActive); }
     void SetActiveSnapControl(bool isActive);
+    /// Off, a blocker swallows every touch and the back key. Only a message box stays within reach.
+    void SetEnableAllButton(bool isEnable);
+    /// Whether the scene gets the back key.
+    bool IsEnableEscape() const;
 
     /// For the end of a play scene.
     void SimpleReleaseMemory();
@@ -67,13 +84,13 @@ public:
 
     /// Saves first, as the window's close button does.
     void SynchronousQuitGame() { World::Current().RequestClose(); }
+    /// After a moment, without saving.
+    void QuitGameMessageBox();
     void QuitGame() { World::Current().End(Ending::Quit); }
     /// Starts the game afresh; nothing in memory survives, so the player's progress is saved first.
     void MoveIntro() { onMoveIntro(); }
     /// Replaced by whoever does that saving.
     std::function<void()> onMoveIntro = [] { World::Current().End(Ending::Restart); };
-
-    bool isEnableEscape = true;
 
 private:
     void OnCreated() override;
@@ -84,6 +101,7 @@ private:
     View<UICanvasLoadingScreen> canvasLoadingScreen;
     View<LoadingPanel> loadingPanel;
     int indicatorCount = 0;
+    bool areAlarmsMuted = false;
     RoutineGroup loadingTracking{this, Step::Physics};
 };
 

@@ -13,7 +13,8 @@ namespace {
 constexpr int FirstBand = 120;
 constexpr int BandWidth = 20;
 
-constexpr std::array ShownBesideChat{UIType::PopupSystem, UIType::PopupToast, UIType::PopupChatBlock};
+constexpr std::array ShownBesideChat{UIType::PopupSystem, UIType::PopupToast, UIType::PopupChatBlock,
+                                     UIType::PopupSystemAlarm};
 /// Their layouts put them over every band, so they would hide a popup that opens by itself.
 constexpr std::array ClosedByPopups{UIType::PopupChatBlock, UIType::PopupTooltip};
 
@@ -128,12 +129,19 @@ void WindowStack::CloseStackUI(Object& popup)
     PlaySound(Sfx::Click);
 }
 
+void WindowStack::CloseStackSystemPopup()
+{
+    if (stack.empty())
+        return;
+    CloseAndHide(Pop());
+    if (!stack.empty() && stack.back())
+        stack.back()->SetActive(true);
+}
+
 void WindowStack::CloseAllStack()
 {
-    while (!stack.empty()) {
-        CloseAndHide(Pop());
-        ShowTop();
-    }
+    while (!stack.empty())
+        CloseStackSystemPopup();
 }
 
 Ref<Object> WindowStack::Pop()
@@ -141,12 +149,6 @@ Ref<Object> WindowStack::Pop()
     const Ref<Object> top = stack.back();
     stack.pop_back();
     return top;
-}
-
-void WindowStack::ShowTop()
-{
-    if (!stack.empty() && stack.back())
-        stack.back()->SetActive(true);
 }
 
 void WindowStack::DeleteUnusedUI()

@@ -84,6 +84,8 @@ public:
     void CloseStackUI();
     /// Closes this one and no other, with a click, wherever it lies on the stack and also if it is not stacked.
     void CloseStackUI(Object& popup);
+    /// Closes the top popup, in silence, and brings back the one that it has hidden.
+    void CloseStackSystemPopup();
     void CloseAllStack();
 
     /// Destroys the hidden windows that were not loaded to stay.
@@ -110,7 +112,6 @@ private:
     void ShowPopup(UIType type, OpenOptions options);
     void ShowCanvas(UIType type, bool isStack, bool hidesTop);
     Ref<Object> Pop();
-    void ShowTop();
 
     std::map<UIType, UIData> uiData;
     std::vector<Ref<Object>> stack;

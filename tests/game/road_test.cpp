@@ -107,7 +107,7 @@ struct Road : DrivenTest, WithParamInterface<int> {
     {
         Game();
         const UIManager* ui = UIManager::Existing();
-        return ui && Fighter::Local() && !ui->IsLoadingScreen() && !ui->IsActiveIndicator() && ui->isEnableEscape;
+        return ui && Fighter::Local() && !ui->IsActiveIndicator() && ui->IsEnableEscape();
     }
 
     std::mt19937 dice{static_cast<unsigned>(GetParam())};

@@ -240,8 +240,8 @@ TEST_F(ReadingTest, EveryMissionFitsTheTutorialsStrip)
 
 TEST(Tours, PassEveryWindowPageAndScene)
 {
-    // No scene, and two kinds without a layout.
-    std::set<std::string> seen{"None", "PopupLogin", "BuffItem"};
+    // No scene, a blocker that shows nothing, a banner that only the gallery raises, and two kinds without a layout.
+    std::set<std::string> seen{"None", "CanvasDisableClick", "PopupSystemAlarm", "PopupLogin", "BuffItem"};
     for (const std::string& tour : AllTours())
         for (const Stop& stop : StopsOf(tour))
             seen.insert(stop.Sight());

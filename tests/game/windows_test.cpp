@@ -99,7 +99,7 @@ TEST_F(WindowsTest, EachPopupHasItsOwnBandAtEveryOpening)
     EXPECT_FALSE(Windows().IsLoaded(UIType::PopupGacha));
 }
 
-TEST_F(WindowsTest, AStackedCanvasHidesThePopupItCovers)
+TEST_F(WindowsTest, AStackedCanvasHidesThePopupItCoversAndCanBringItBack)
 {
     Windows().OpenPopup(UIType::PopupBook, Stacked);
     Windows().LoadPopup(UIType::PopupStore, true);
@@ -108,6 +108,11 @@ TEST_F(WindowsTest, AStackedCanvasHidesThePopupItCovers)
     EXPECT_FALSE(Windows().IsOpenUI(UIType::PopupStore));
     EXPECT_EQ(Windows().StackUICount(), 3);
     EXPECT_THAT(OrdersOf(UIType::PopupGacha), ElementsAre(0, -5));
+
+    Windows().CloseStackSystemPopup();
+    EXPECT_FALSE(Windows().IsOpenUI(UIType::PopupGacha));
+    EXPECT_TRUE(Windows().IsOpenUI(UIType::PopupStore));
+    EXPECT_EQ(Windows().StackUICount(), 2);
 }
 
 TEST_F(WindowsTest, TheBackKeyClosesOneThingAfterAnotherAndThenAsksToQuit)
@@ -123,6 +128,15 @@ TEST_F(WindowsTest, TheBackKeyClosesOneThingAfterAnotherAndThenAsksToQuit)
     Play({"key back", "until 게임을 종료하시겠습니까? 1", "run 0.5", "tap Cancel", "key back", "run 0.5"});
     EXPECT_TRUE(IsTextShown("종료")) << "a box that has been answered takes no further key";
     Play({"tap Ok"});
+    EXPECT_TRUE(HasQuit());
+}
+
+TEST_F(WindowsTest, TheQuestionWithoutASaveQuitsAMomentLater)
+{
+    Windows().ShowQuitGameMessageBox();
+    Play({"run 0.5", "tap Ok", "run 1.8"});
+    EXPECT_FALSE(HasQuit());
+    Play({"run 0.3"});
     EXPECT_TRUE(HasQuit());
 }
 
@@ -315,6 +329,48 @@ TEST_F(WindowsTest, ATooltipGoesWithThePopupBelow)
     EXPECT_FALSE(Windows().IsOpenUI(UIType::PopupBook));
 }
 
+TEST_F(WindowsTest, ATooltipOfSeveralPagesTurnsThemAndIsClosedAlone)
+{
+    Windows().OpenPopup(UIType::PopupBook, Stacked);
+    const auto open = [] { Windows().ShowTooltip(Raw("Help"), {Raw("one"), Raw("two"), Raw("three")}, 5); };
+    open();
+    EXPECT_EQ(Play({"run 0.5", "read Message"}), "three");
+    EXPECT_EQ(Play({"tap PopupTooltip/Left", "tap PopupTooltip/Left", "tap PopupTooltip/Left", "read Message"}), "one");
+    EXPECT_EQ(Play({"tap PopupTooltip/Right", "read Message"}), "two");
+    Play({"key back"});
+    EXPECT_FALSE(Windows().IsOpenUI(UIType::PopupTooltip));
+    EXPECT_TRUE(Windows().IsOpenUI(UIType::PopupBook));
+
+    open();
+    Play({"run 0.5", "tap PopupTooltip/Close"});
+    EXPECT_EQ(Windows().GetStackUIName(), "PopupBook");
+
+    Windows().ShowTooltip(Raw("Help"), Raw("only"));
+    EXPECT_THROW(Play({"run 0.5", "read PopupTooltip/Left"}), InspectError);
+    EXPECT_GT(OrdersOf(UIType::PopupTooltip).front(), OrdersOf(UIType::PopupBook).front());
+}
+
+TEST_F(WindowsTest, TheAlarmShowsForASecondAndNeverWhileASceneLoads)
+{
+    Windows().ShowSystemAlarm(Raw("first"));
+    Play({"run 0.8"});
+    Windows().ShowSystemAlarm(Raw("second"));
+    Play({"run 0.8"});
+    EXPECT_TRUE(IsTextShown("second"));
+    Play({"run 0.3"});
+    EXPECT_FALSE(Windows().IsOpenUI(UIType::PopupSystemAlarm));
+
+    Windows().ShowSystemAlarm(Raw("third"));
+    LoadManager::Instance()->AddLoadAsset({AssetType::None});
+    LoadManager::Instance()->AssetLoadStart(false);
+    EXPECT_FALSE(Windows().IsOpenUI(UIType::PopupSystemAlarm));
+    Windows().ShowSystemAlarm(Raw("fourth"));
+    EXPECT_FALSE(Windows().IsOpenUI(UIType::PopupSystemAlarm));
+    Play({"run 0.1"});
+    Windows().ShowSystemAlarm(Raw("fifth"));
+    EXPECT_TRUE(Windows().IsOpenUI(UIType::PopupSystemAlarm));
+}
+
 TEST_F(WindowsTest, TheSimplePanelFillsStaysAndClosesTheLoadingScreenWithIt)
 {
     Windows().ShowLoading();
@@ -322,9 +378,9 @@ TEST_F(WindowsTest, TheSimplePanelFillsStaysAndClosesTheLoadingScreenWithIt)
     Windows().LoadingProgress(1);
     Windows().LoadingProgress(0.4f);
     EXPECT_THAT(Play({"run 2.6", "read LoadingPanel/Gauge"}), HasSubstr("100"));
-    EXPECT_FALSE(Windows().isEnableEscape);
+    EXPECT_FALSE(Windows().IsEnableEscape());
     Play({"run 0.2"});
-    EXPECT_TRUE(Windows().isEnableEscape);
+    EXPECT_TRUE(Windows().IsEnableEscape());
     EXPECT_FALSE(Windows().IsLoadingScreen());
 }
 
@@ -340,7 +396,7 @@ TEST_F(WindowsTest, TheLoadingScreenLeavesNoPicturesInMemory)
     EXPECT_EQ(Service<Pictures>().BytesHeld(), before);
 }
 
-TEST_F(WindowsTest, TheIndicatorKeepsTouchesAway)
+TEST_F(WindowsTest, TheIndicatorAndTheBlockerKeepTouchesAway)
 {
     Windows().ShowTooltip(Raw("title"), Raw("hello"));
     Windows().CloseIndicator();
@@ -349,7 +405,17 @@ TEST_F(WindowsTest, TheIndicatorKeepsTouchesAway)
     Windows().CloseIndicator();
     EXPECT_THROW(Play({"run 0.5", "tap PopupTooltip/Close"}), InspectError);
     Windows().CloseIndicator();
-    Play({"tap PopupTooltip/Close"});
+
+    Windows().SetEnableAllButton(false);
+    EXPECT_THROW(Play({"tap PopupTooltip/Close"}), InspectError);
+    Windows().ShowMessageBox({Raw("hello")});
+    Play({"run 0.5", "tap Ok"});
+    Windows().OpenPopup(UIType::PopupBook, Stacked);
+    Play({"key back"});
+    EXPECT_TRUE(Windows().IsOpenUI(UIType::PopupBook));
+    Windows().SetEnableAllButton(true);
+    Play({"key back"});
+    EXPECT_FALSE(Windows().IsOpenUI(UIType::PopupBook));
 }
 
 } // namespace
