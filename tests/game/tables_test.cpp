@@ -152,11 +152,12 @@ TEST(Tables, OneWithoutRowsIsBrokenOnlyIfThereIsNoGameWithoutIt)
 
 TEST(Tables, OneFailureDoesNotKeepTheOthersFromLoading)
 {
+    constexpr size_t TablesOfTheFirstServers = 57;
     Tables tables;
     LoggedErrors errors;
     EXPECT_FALSE(tables.LoadAll(OneFile("RinglevelInfoData.csv", "index,successValue,cost_link_coin,"
                                                                  "cost_artifact3_coin,dismantle\n1,90,,,\n")));
-    EXPECT_EQ(errors.lines.size(), Tables::Names().size() - 1);
+    EXPECT_EQ(errors.lines.size(), TablesOfTheFirstServers - 1) << "one that is new has to be among the LaterTables";
     EXPECT_EQ(tables.ringLevelInfoData.Find(1)->successValue, 90);
 }
 
@@ -193,6 +194,28 @@ TEST(TableLookups, AScoreHasTheHighestTierThatItReachesOrElseTheLowest)
         EXPECT_EQ(tiers.GetRaidScoreInfo(score)->tier, tier) << score;
     EXPECT_TRUE(tiers.GetJoinCheckRaid2Score(1000));
     EXPECT_FALSE(tiers.GetJoinCheckRaid2Score(999));
+}
+
+TEST(TableLookups, ASkinSetupIsReplacedWhereItStands)
+{
+    SkinSetupData setups;
+    setups.AddSkinSetup("Rat", "collection", "extra", 1, 2);
+    setups.AddSkinSetup("Rat", "collection", "boss", 3, 4);
+    setups.AddSkinSetup("Rat", "offline", 5, 6);
+    setups.SetSkinSetup("Rat", "collection", "boss", 7.5, 8);
+
+    EXPECT_EQ(setups.Rows().size(), 3u);
+    EXPECT_EQ(setups.GetSkinSetup("Rat", "collection", "boss"), &setups.Rows()[1]);
+    EXPECT_EQ(setups.Rows()[1].positionX, 7.5);
+    EXPECT_EQ(setups.GetSkinSetup("Rat", "offline", "boss"), nullptr);
+
+    setups.SetSkinSetup("Rat", "collection", 9, 10);
+    EXPECT_EQ(setups.First()->positionX, 9) << "the first of its type, which has a division no more";
+    EXPECT_EQ(setups.GetSkinSetup("Rat", "collection", "extra"), nullptr);
+
+    LoggedErrors errors;
+    setups.SetSkinSetup("Cat", "offline", 1, 2);
+    EXPECT_THAT(errors.lines, ElementsAre(HasSubstr("Cat/offline")));
 }
 
 Common Setting(std::string key, std::string type, double value1, double value2 = 0, int index = 0)

@@ -39,6 +39,45 @@ const ArtifactInfo* ArtifactInfoData2::GetArtifact(std::string_view category, st
     return FindIf([&](const Row& row) { return row.category == category && row.artifactType == artifactType; });
 }
 
+const SkinSetup* SkinSetupData::GetSkinSetup(std::string_view name, std::string_view type,
+                                             std::string_view division) const
+{
+    return FindIf([&](const Row& row) { return row.name == name && row.type == type && row.division == division; });
+}
+
+void SkinSetupData::SetSkinSetup(std::string_view name, std::string_view type, float x, float y)
+{
+    Replace(GetSkinSetup(name, type), {std::string(name), std::string(type), "", x, y});
+}
+
+void SkinSetupData::SetSkinSetup(std::string_view name, std::string_view type, std::string_view division, float x,
+                                 float y)
+{
+    Replace(GetSkinSetup(name, type, division), {std::string(name), std::string(type), std::string(division), x, y});
+}
+
+void SkinSetupData::AddSkinSetup(std::string_view name, std::string_view type, float x, float y)
+{
+    AddSkinSetup(name, type, "", x, y);
+}
+
+void SkinSetupData::AddSkinSetup(std::string_view name, std::string_view type, std::string_view division, float x,
+                                 float y)
+{
+    std::vector<Row> setups = Rows();
+    setups.push_back({std::string(name), std::string(type), std::string(division), x, y});
+    SetCollection(std::move(setups));
+}
+
+void SkinSetupData::Replace(const Row* old, Row setup)
+{
+    if (!old)
+        return LogError("SkinSetupData has no row for {}/{}{}", setup.name, setup.type, setup.division);
+    std::vector<Row> setups = Rows();
+    setups[old - First()] = std::move(setup);
+    SetCollection(std::move(setups));
+}
+
 const DrawLevelData* DrawLevel::GetLevelOfDraws(int64_t draws) const
 {
     const DrawLevelData* level = FindIf([&](const Row& row) { return draws < row.sumExp; });
