@@ -1,4 +1,5 @@
 #include "game/core/rand_util.h"
+#include "game/data/tables/base_table_list.h"
 #include "game/data/tables/table_manager.h"
 #include "tests/support/logged_errors.h"
 #include "tests/support/test_world.h"
@@ -35,6 +36,26 @@ TEST(Table, TheFirstRowOfAKeyWinsAndListsKeepTheirOrder)
     EXPECT_THAT(costs.Where(&SkillCostInfo::code, "a"), ElementsAre(&rows[0], &rows[1], &rows[3]));
     EXPECT_EQ(costs.GetSkillCostData("b", 9), nullptr);
     EXPECT_EQ(costs.Find("a", (int64_t{1} << 32) + 1), nullptr);
+}
+
+TEST(BaseTableList, EachWayOfLoadingKeepsItsOwnRows)
+{
+    struct Row {
+        int id;
+        char mark;
+        bool operator==(const Row&) const = default;
+    };
+    BaseTableList<Row, &Row::id> list;
+    for (const Row row : {Row{7, 'a'}, Row{7, 'b'}}) {
+        list.LoadTableByDic(row);
+        list.LoadTableByDicList(row);
+    }
+    list.LoadTable({3, 'c'});
+
+    EXPECT_EQ(list.FindDic(7)->mark, 'b');
+    EXPECT_THAT(*list.FindDicList(7), ElementsAre(Row{7, 'a'}, Row{7, 'b'}));
+    EXPECT_THAT(list.FindAll(3), ElementsAre(Row{3, 'c'}));
+    EXPECT_FALSE(list.Find(7) || list.FindDic(3) || list.FindDicList(3));
 }
 
 TEST(Table, AnEmptyOneAnswersEveryQuestion)
