@@ -59,6 +59,7 @@ constexpr std::pair<const char*, const char*> Settings[] = {
               "ability_lock authority_lock pet_lock stagelist_lock seasonlist_lock booklist_lock "
               "eventpass_free_droprate eventpass_pay_droprate"},
     {"desc", "tip"},
+    {"raidHpStep", "stepCount"},
     {"book", "maxLevel"},
     {"dice_game", "limit_count"},
     {"mimic", "limit_count play_info"},
@@ -178,6 +179,15 @@ struct Validator {
             Hundred(Sum(sheet.FindAll(key, "ratio"), &Common::value1), key);
         Require(std::ssize(sheet.FindAll("MultiRaid", "cost")) >= Setting("limit", "multi_raid"),
                 "a raid of the day has no price");
+
+        Require(sheet.GetRaidHpStepCount() == std::ssize(tables.raidHpStepColorData.Rows()), "a bar has no colour");
+        double rolls = 0;
+        for (const Common* step : sheet.GetAbilityStep()) {
+            const Common* grade = sheet.GetAbilityGrade(rolls);
+            Require(grade && grade->value1 == rolls && grade->value2 == step->value1,
+                    "no ability grade is for {} to {} rolls", rolls, step->value1);
+            rolls = step->value1 + 1;
+        }
 
         const CommonData::List jobCosts = sheet.FindAll("job", "cost");
         Require(jobCosts.size() == JobSlots, "{} job slots have a cost", jobCosts.size());
@@ -494,8 +504,12 @@ struct Validator {
             Require(level.prevExp == draws && level.sumExp == draws + level.exp, "draw level {} does not join on",
                     level.level);
             draws = level.sumExp;
-            Hundred(Sum(tables.gachaLevelData.GetGachaLevels(level.level), &GachaLevel::percent),
-                    fmt::format("draw level {}", level.level));
+            const auto chances = tables.gachaLevelData.GetGachaLevels(level.level);
+            Hundred(Sum(chances, &GachaLevel::percent), fmt::format("draw level {}", level.level));
+            const Common* grade = sheet.GetGachaGrade(level.level);
+            Require(grade && !chances.empty() && chances.front()->type == fmt::format("item{:g}", grade->value1) &&
+                        chances.back()->type == fmt::format("item{:g}", grade->value2),
+                    "the grade of draw level {} has other items", level.level);
         }
         for (const GachaLevel& chance : tables.gachaLevelData)
             Need("item to draw", tables.equipInfoData, "w_" + chance.type);

@@ -269,20 +269,26 @@ TEST(ConfigurationSheet, AJobSlotsCostPicksItsRanges)
                                          {0, "job", "stats2", "", "atk", "2", 30}});
     for (const auto& [cost, value] : {std::pair{200, 10}, {300, 10}, {400, 30}})
         EXPECT_EQ(sheet.GetJobStats("atk", 2, cost)->value1, value) << cost;
+    EXPECT_THAT(sheet.GetJobStatus("atk", 400), ElementsAre(&sheet.Rows()[1], &sheet.Rows()[2]));
     EXPECT_EQ(sheet.GetJobStats("atk", 2, 600), nullptr);
     EXPECT_EQ(sheet.GetJobStats("skillDmg", 2, 400), nullptr);
 }
 
 TEST(ConfigurationSheet, GradesGoByBandsOfFloors)
 {
-    const auto sheet =
-        With<CommonData>({Setting("job", "grade", 1, 10, 1), Setting("job", "grade", 15, 20, 2),
-                          Setting("authority", "grade", 0, 99, 1), Setting("authority", "grade", 0, 60)});
+    const auto sheet = With<CommonData>({Setting("job", "grade", 1, 10, 1), Setting("job", "grade", 15, 20, 2),
+                                         Setting("authority", "grade", 0, 99, 1), Setting("authority", "grade", 0, 60),
+                                         Setting("ability", "grade", 0, 9, 1), Setting("ability", "grade", 10, 19, 2),
+                                         Setting("gacha", "grade", 1, 8, 3)});
     EXPECT_EQ(sheet.GetJobGrade(10)->index, 1);
     EXPECT_EQ(sheet.GetJobGrade(12), nullptr);
     EXPECT_EQ(sheet.GetJobGrade(15)->index, 2);
     EXPECT_EQ(sheet.GetAuthorityGrade(60)->index, 1);
     EXPECT_EQ(sheet.GetAuthorityGrade(61), nullptr) << "beyond the last band, although an earlier one holds it";
+    EXPECT_EQ(sheet.GetAbilityGrade(10)->index, 2);
+    EXPECT_EQ(sheet.GetAbilityGradeOpenFloor(), 10);
+    EXPECT_EQ(sheet.GetGachaGrade(3)->value2, 8);
+    EXPECT_EQ(sheet.GetGachaGrade(1), nullptr);
 }
 
 TEST(ConfigurationSheet, TipsOfHonourCoinsAreNeverGiven)
