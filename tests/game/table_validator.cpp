@@ -232,6 +232,7 @@ struct Validator {
         Rising("the attack levels", tables.statsData, &Stats::atk);
         Rising("the attack prices", tables.statsData, &Stats::atkCost);
         NeedRange("connector level", tables.connectData, 0, IntDefine::MaxConnectLevel);
+        Rising("the hero's levels", tables.levelExpData, &LevelExp::totalExp);
         NeedRange("inhibitor level", tables.inhibitorInfos, 1, tables.inhibitorInfos.Rows().size());
         NeedEach("system opening", tables.systemOpenInfoData,
                  "atk criRate criDmg blessRate blessDmg soulRate soulDmg acheiveGold bossAddDmg extraAddDmg");

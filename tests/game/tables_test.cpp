@@ -203,6 +203,12 @@ TEST(TableLookups, MonstersAreFoundByNumberTextOrList)
 
 TEST(TableLookups, ADrawLevelBeginsExactlyAtItsThreshold)
 {
+    const auto levels = With<LevelExpData>({{1, 0, 10}, {2, 0, 100}, {3, 0, 300}});
+    for (const auto& [exp, index, level] : {std::tuple{9, 0u, ""}, {10, 0, "1"}, {299, 1, "2"}, {300, 2, "3"}}) {
+        EXPECT_EQ(levels.GetLevelIndex(exp), index) << exp;
+        EXPECT_EQ(levels.GetLevel(exp), level) << exp;
+    }
+
     const auto drawLevels = With<DrawLevel>({{1, 100, 0, 100}, {2, 400, 100, 500}});
     for (const auto& [draws, level] : {std::pair{99, 1}, {100, 2}, {5000, 2}})
         EXPECT_EQ(drawLevels.GetLevelOfDraws(draws)->level, level) << draws;

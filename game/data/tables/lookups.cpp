@@ -10,6 +10,14 @@ namespace {
 
 constexpr std::string_view TierThatOpensSecondRaid = "LL";
 
+const LevelExp* HighestReached(const std::vector<LevelExp>& levels, int64_t exp)
+{
+    for (const LevelExp& level : std::views::reverse(levels))
+        if (level.totalExp <= exp)
+            return &level;
+    return nullptr;
+}
+
 } // namespace
 
 const MonsterInfo* MonsterInfoData::GetMonsterInfo(std::string_view decimalCode) const
@@ -24,6 +32,18 @@ std::vector<const MonsterInfo*> MonsterInfoData::GetMonsterInfo(std::span<const 
     for (const int code : codes)
         monsters.push_back(Find(code));
     return monsters;
+}
+
+size_t LevelExpData::GetLevelIndex(int64_t exp) const
+{
+    const LevelExp* reached = HighestReached(Rows(), exp);
+    return reached ? reached - First() : 0;
+}
+
+std::string LevelExpData::GetLevel(int64_t exp) const
+{
+    const LevelExp* reached = HighestReached(Rows(), exp);
+    return reached ? std::to_string(reached->level) : "";
 }
 
 int64_t EquipInfoData::GetDismantleAmount(std::string_view code) const

@@ -13,7 +13,7 @@ constexpr int WidestGap = 1000;
 constexpr std::string_view NeededTables[] = {"CommonData", "MonsterInfoData", "StageInfoData"};
 
 /// What servers of the first version don't have. Every table that is added from now on belongs here.
-constexpr std::string_view LaterTables[] = {"SkinSetupData"};
+constexpr std::string_view LaterTables[] = {"LevelExpData", "SkinSetupData"};
 
 /// The list of a row that makes no sense without it.
 template <class Row>
@@ -129,6 +129,7 @@ struct Binding {
 };
 
 constexpr Binding Bindings[] = {
+    {"LevelExpData", Fill<&Tables::levelExpData>},
     {"MonsterInfoData", Fill<&Tables::monsterInfoData>},
     {"StageInfoData", Fill<&Tables::stageInfoData, Levels::CountOn>},
     {"SkillInfoData", Fill<&Tables::skillInfoData>},

@@ -40,6 +40,7 @@ struct Tables {
     TableData::StageInfoData stageInfoData;
     TableData::MonsterInfoData monsterInfoData;
     TableData::MapInfoData mapInfoData;
+    TableData::LevelExpData levelExpData;
     TableData::SkillInfoData skillInfoData;
     TableData::SkillCostInfoData skillCostInfoData;
     TableData::PassiveSkillInfo passiveSkillInfo;
