@@ -3,6 +3,7 @@
 #include "game/core/event_bus.h"
 #include "game/core/rand_util.h"
 #include "game/data/data_manager.h"
+#include "game/equipment/crafting_rules.h"
 #include "game/shop/bundle_popup.h"
 #include "game/shop/purchase.h"
 #include "game/startup/boot.h"
@@ -63,6 +64,17 @@ TEST(Capsules, NothingIsTakenWithoutARewardAndNoRowOfNoWeightIsDrawn)
     EXPECT_EQ(player.goods.soulstone, 7);
     EXPECT_EQ(player.goods.diamond + player.goods.key, 40);
     EXPECT_GT(player.goods.diamond * player.goods.key, 0);
+}
+
+TEST(Capsules, OneWithoutMaterialsOpensForNothing)
+{
+    Tables tables;
+    tables.manufactureRateInfoData.SetCollection({{1, "gift", 1, "dia", "", 1}});
+    const TableData::ManufactureInfo recipe{.type = std::string(CraftingType::Capsule), .goodsType = "gift"};
+    PlayerData player;
+    GameRandom random(1);
+    EXPECT_TRUE(IsPriceValid(player, recipe) && OpenCapsule(player, tables, recipe, random));
+    EXPECT_EQ(player.goods.diamond, 1);
 }
 
 struct InTheShop : DrivenTest {

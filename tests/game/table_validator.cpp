@@ -333,7 +333,8 @@ struct Validator {
     void Crafting()
     {
         for (const ManufactureInfo& recipe : tables.manufactureInfoData) {
-            Materials(recipe);
+            if (recipe.type != "randomCraft" || !recipe.material.empty())
+                Materials(recipe);
             const auto outcomes = tables.manufactureRateInfoData.GetManufactureRateInfosToCode(recipe.goodsType);
             if (recipe.type == "EquipCraft")
                 Need("item to craft", tables.equipInfoData, recipe.goodsType);

@@ -226,7 +226,7 @@ struct ManufactureInfo {
     int goodsCount = 0;
     std::vector<std::string> materialType;
     std::vector<std::string> material;
-    std::vector<int64_t> materialCount;
+    std::vector<double> materialCount;
     std::string toolTip;
     FIELDS(index, type, title, desc, goodsType, goodsCount, materialType, material, materialCount, toolTip)
 };
