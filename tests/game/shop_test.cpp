@@ -38,6 +38,16 @@ TEST(ShopRules, TheTopGradeIsReachedOnlyAtTheEndOfTheLastLevel)
     EXPECT_EQ(DrawProgress::Of(Tables(), 50).level, 1);
 }
 
+TEST(ShopRules, TheWayToTheNextDrawLevelIsToldAsAShareOfItsSpan)
+{
+    Tables tables;
+    tables.drawLevel.SetCollection({{.level = 1, .exp = 10, .prevExp = 100, .sumExp = 104}});
+    for (const auto& [draws, share, told] : {std::tuple{100, 0.0f, 0}, {101, 0.25f, 2}, {103, 0.75f, 8}}) {
+        const DrawProgress progress = DrawProgress::Of(tables, draws);
+        EXPECT_EQ(std::tuple(progress.share, progress.draws, progress.span), std::tuple(share, told, 10));
+    }
+}
+
 TEST(ShopRules, ATallyHasEachItemOnceAndTheBestFirst)
 {
     const std::string items[] = {"w_item9", "w_item10", "w_item9", "w_item2"};
