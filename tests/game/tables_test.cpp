@@ -97,9 +97,22 @@ TEST(Tables, ABrokenOrMissingFileLeavesItsTableAsItWas)
     EXPECT_EQ(tables.supplyData.GetSupply(1)->count, 2);
 }
 
-TEST(Tables, ARaidRowWithAnEmptyListIsRefused)
+const std::string StageColumns =
+    "stageNo,mapCode,index,mapName,monsterName,monsterCode,bossCode,normalMonHp,bossMonHp,"
+    "acheiveGold,acheiveExp,dropRatio,dropItemGrade,acheiveMajang,majangDropRatio,evasion\n";
+
+TEST(Tables, AMonsterCodeThatIsNoNumberIsPassedOver)
+{
+    Tables tables;
+    const std::string sheet = StageColumns + "1,,,,,\"101, rat, 102\",,,,,,,,,,\n";
+    ASSERT_TRUE(tables.Load("StageInfoData", OneFile("StageInfoData.csv", sheet)));
+    EXPECT_THAT(tables.stageInfoData.GetStageInfo(1)->monsterCode, ElementsAre(101, 102));
+}
+
+TEST(Tables, ARowWithAnEmptyListIsRefused)
 {
     const std::pair<std::string, std::string> sheets[] = {
+        {"StageInfoData", StageColumns + "1,,,,,rat,,,,,,,,,,\n"},
         {"MutationBossPatternData", "type,index,skillList,patternInterval\n1,1,,2\n"},
         {"RaidLevelData", "type,level,value,patterns\n1,1,100,\n"},
         {"MultiRaidInfoData", "index,raidPlaytime,waveList,reward,clearReward,contributionReward,evasion\n1,60,,,,,\n"},
@@ -201,7 +214,7 @@ TEST(TableLookups, MonstersAreFoundByNumberTextOrList)
                 ElementsAre(monsters.Last(), nullptr, monsters.First()));
 }
 
-TEST(TableLookups, ADrawLevelBeginsExactlyAtItsThreshold)
+TEST(TableLookups, ALevelBeginsExactlyAtItsThreshold)
 {
     const auto levels = With<LevelExpData>({{1, 0, 10}, {2, 0, 100}, {3, 0, 300}});
     for (const auto& [exp, index, level] : {std::tuple{9, 0u, ""}, {10, 0, "1"}, {299, 1, "2"}, {300, 2, "3"}}) {

@@ -10,7 +10,7 @@ struct StageInfo {
     int index = 0;
     std::string mapName;
     std::string monsterName; ///< Of the boss.
-    std::vector<int> monsterCode;
+    NumberList monsterCode;
     int bossCode = 0;
     double normalMonHp = 0;
     double bossMonHp = 0;

@@ -1,9 +1,6 @@
 #include "game/data/tables/tables.h"
 
-#include "engine/record/csv.h"
 #include "game/core/parse_number.h"
-
-#include <fmt/ranges.h>
 
 namespace game::TableData {
 namespace {
@@ -119,20 +116,6 @@ bool RaidInfoData::GetJoinCheckRaid2Score(double score) const
 const RaidRankingDropInfo* RaidRankingDropInfoData::GetBand(int64_t rank) const
 {
     return FindIf([&](const Row& row) { return row.rankValueMin <= rank && rank <= row.rankValueMax; });
-}
-
-std::optional<PatternList> PatternList::Parse(std::string_view cell)
-{
-    PatternList patterns;
-    for (const std::string& piece : SplitCommaList(cell))
-        if (const std::optional<int> number = ParseNumber<int>(piece))
-            patterns.push_back(*number);
-    return patterns;
-}
-
-std::string PatternList::ToString() const
-{
-    return fmt::format("{}", fmt::join(*this, ","));
 }
 
 } // namespace game::TableData

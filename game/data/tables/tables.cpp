@@ -19,6 +19,8 @@ constexpr std::string_view LaterTables[] = {"LevelExpData", "SkinSetupData"};
 template <class Row>
 constexpr std::vector<int> Row::* NeededList = nullptr;
 template <>
+constexpr auto NeededList<TableData::StageInfo> = &TableData::StageInfo::monsterCode;
+template <>
 constexpr auto NeededList<TableData::MutationBossPattern> = &TableData::MutationBossPattern::skillList;
 template <>
 constexpr auto NeededList<TableData::RaidLevel> = &TableData::RaidLevel::patterns;
