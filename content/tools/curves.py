@@ -125,6 +125,7 @@ connector_attack = through({1: 200, 10: 4000, 50: 3e5})
 connector_price = through({1: 20, 10: 120, 50: 8000})
 inhibitor_damage = through({1: 5, 20: 120, 200: 3000})
 inhibitor_price = through({1: 10, 20: 80, 200: 2500})
+experience = through({2: 100, 100: 1.4e10})  # in all, when the hero reaches a level: the last one on the last stage
 
 # The stage that each of these is as hard as.
 building_stage = through({1: 8, 10: 20, 20: 60, 30: 120, 40: 180, 60: 280, 80: 400})

@@ -27,6 +27,7 @@ LAST_CONNECTOR_LEVEL = 50
 LAST_INHIBITOR_LEVEL = 200
 LAST_MUTATION_LEVEL = 150
 MUTATION_PATTERNS = 6
+LAST_HERO_LEVEL = 100
 
 
 def tidy(number, digits=3):
@@ -195,6 +196,14 @@ def mutation_levels():
             yield dict(type=kind, level=level, value=tidy(curves.monster_hp(stage(level))), patterns=patterns)
 
 
+def hero_levels():
+    def reached(level):
+        return whole(curves.experience(level)) if level > 1 else 0
+
+    for level in range(1, LAST_HERO_LEVEL + 1):
+        yield dict(level=level, exp=reached(level + 1) - reached(level), totalExp=reached(level))
+
+
 MADE = {
     "StageInfoData": stages(),
     "SupplyInfoData": supply(),
@@ -207,6 +216,7 @@ MADE = {
     "ConnectData": connector(),
     "InhibitorInfoData": inhibitor(),
     "RaidLevelData": mutation_levels(),
+    "LevelExpData": hero_levels(),
 }
 
 

@@ -13,6 +13,7 @@ class Skeleton : public Drawable {
 public:
     /// Starts afresh with another asset, or none for an empty name: in its default skin, with nothing playing.
     void SetData(std::string_view assetName);
+    const std::string& Asset() const { return asset; }
 
     /// Lays these over the skin "default", in order: each takes the slots that it has pictures for.
     void SetSkins(std::vector<std::string> names);

@@ -13,7 +13,7 @@ double Material::Held(const PlayerData& player) const
 }
 
 Materials Materials::Of(std::span<const std::string> types, std::span<const std::string> codes,
-                        std::span<const int64_t> counts)
+                        std::span<const double> counts)
 {
     if (types.size() != counts.size() || codes.size() != counts.size())
         return {.isBroken = true};
@@ -48,9 +48,9 @@ std::optional<GoodsReceipt> Materials::Take(PlayerData& player) const
     std::vector<GameData::GoodsItem> taken;
     for (const Material& line : lines) {
         if (line.IsGear())
-            taken.push_back({line.type, line.code, std::to_string(line.needed)});
+            taken.push_back(GameUtil::RewardLine(line.type, line.code, line.needed));
         else if (const Currency* currency = Currency::Priced(line.code); currency && line.IsMoney())
-            taken.push_back({std::string(currency->code), "", std::to_string(line.needed)});
+            taken.push_back(GameUtil::RewardLine(currency->code, "", line.needed));
     }
     return GameUtil::TakeBackGoodsItems(player, taken);
 }

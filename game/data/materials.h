@@ -6,9 +6,9 @@ namespace game {
 
 /// One line of what an opening or a recipe costs.
 struct Material {
-    std::string type; ///< "equip" for copies of an item, "money" for a currency. Any other line costs nothing.
-    std::string code; ///< The item's, or the currency's code in prices.
-    int64_t needed = 0;
+    std::string type;  ///< "equip" for copies of an item, "money" for a currency. Any other line costs nothing.
+    std::string code;  ///< The item's, or the currency's code in prices.
+    double needed = 0; ///< Only currencies that are not counted in whole pieces are spent to the last fraction.
 
     bool IsGear() const { return type == "equip"; }
     bool IsMoney() const { return type == "money"; }
@@ -29,7 +29,7 @@ struct Materials {
     /// From the three parallel lists of a table's row.
     static Materials Of(const auto& row) { return Of(row.materialType, row.material, row.materialCount); }
     static Materials Of(std::span<const std::string> types, std::span<const std::string> codes,
-                        std::span<const int64_t> counts);
+                        std::span<const double> counts);
 
     Refusal Check(const PlayerData& player) const;
     bool AreHeld(const PlayerData& player) const { return Check(player) == Refusal::None; }

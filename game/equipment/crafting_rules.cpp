@@ -88,7 +88,8 @@ std::optional<Ring> RollRing(const Tables& tables, std::string_view rateGroup, G
 
 bool IsPriceValid(const PlayerData& player, const ManufactureInfo& recipe)
 {
-    return !recipe.material.empty() && Materials::Of(recipe).Check(player) != Materials::Refusal::Lacking;
+    return (!recipe.material.empty() || recipe.type == CraftingType::Capsule) &&
+           Materials::Of(recipe).Check(player) != Materials::Refusal::Lacking;
 }
 
 std::optional<Crafted> Craft(PlayerData& player, const Tables& tables, const ManufactureInfo& recipe,

@@ -18,6 +18,7 @@ namespace CraftingType {
 constexpr std::string_view AwakenCoin = "coinCraft";
 constexpr std::string_view RingEquip = "Craft";
 constexpr std::string_view Equip = "EquipCraft";
+constexpr std::string_view Capsule = "randomCraft";
 
 } // namespace CraftingType
 
@@ -28,7 +29,7 @@ GameData::Ring* FreeRingSlot(PlayerData& player);
 /// `uuid` yet. None if the tables lack a row for any of that.
 std::optional<GameData::Ring> RollRing(const Tables& tables, std::string_view rateGroup, GameRandom& random);
 
-/// A recipe that lists no materials is never valid.
+/// Of those that list no materials only a capsule is valid: it opens for nothing.
 bool IsPriceValid(const PlayerData& player, const TableData::ManufactureInfo& recipe);
 
 struct Crafted {

@@ -79,7 +79,7 @@ private:
 
         const std::optional<Enhancement> obstacle = Ororas::Obstacle(Holdings(), Catalogue(), *gear);
         const bool isTop = obstacle == Enhancement::AtMaximum;
-        material->Show({"equip", gear->code, row ? std::max<int64_t>(std::ceil(row->materialCount), 1) : 1});
+        material->Show({"equip", gear->code, row ? std::max<double>(std::ceil(row->materialCount), 1) : 1});
         enhanceMaterialImg.SetActive(!isTop);
         enhancePriceTxt->SetText(Raw(isTop ? "MAX" : GameUtil::GetCommaFormat(row->upgradeCost)));
         enhanceBtn->SetLook(obstacle ? "greyButton" : "primaryButton");

@@ -101,8 +101,8 @@ private:
     {
         Materials materials;
         if (level)
-            materials.lines = {{"money", "link_coin", level->cost_link_coin},
-                               {"money", "artifact3_coin", level->cost_artifact3_coin}};
+            materials.lines = {{"money", "link_coin", static_cast<double>(level->cost_link_coin)},
+                               {"money", "artifact3_coin", static_cast<double>(level->cost_artifact3_coin)}};
         ShowMaterials(price, materials);
         enhanceRateTxt->SetText(level ? Tr("성공 확률 {0}%", level->successValue) : Tr("강화 MAX"));
         enhanceBtn->SetLook(level && Rings::CanPay(Holdings(), *level) ? "primaryButton" : "greyButton");

@@ -46,7 +46,7 @@ void ResetPreset(PlayerData& player, int preset)
 Materials PetSkillMaterials(const TableData::PetSkillInfo& row)
 {
     const std::vector<std::string> types(row.equip.size(), "equip");
-    return Materials::Of(types, row.equip, std::vector<int64_t>(row.equipCount.begin(), row.equipCount.end()));
+    return Materials::Of(types, row.equip, std::vector<double>(row.equipCount.begin(), row.equipCount.end()));
 }
 
 Attempt<GoodsReceipt> OpenPetSkill(PlayerData& player, const TableData::PetSkillInfo& row)

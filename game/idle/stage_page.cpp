@@ -6,6 +6,7 @@
 #include "game/core/game_manager.h"
 #include "game/data/data_manager.h"
 #include "game/data/items.h"
+#include "game/data/tables/base_table_list.h"
 #include "game/data/tables/table_manager.h"
 #include "game/hud/boss_bar.h"
 #include "game/hud/scene_moves.h"
@@ -170,11 +171,11 @@ private:
     void SetUpList()
     {
         const Tables& tables = *TableManager::Instance();
-        std::map<int, Place> byMapCode;
+        BaseTableList<const StageInfo*, &StageInfo::mapCode> stagesOfMap;
         for (const StageInfo& stage : tables.stageInfoData.Rows())
             if (stage.mapCode <= tables.commonData.GetStageListUnlock())
-                byMapCode[stage.mapCode].push_back(&stage);
-        for (const auto& [mapCode, place] : byMapCode) {
+                stagesOfMap.LoadTableByDicList(&stage);
+        for (const auto& [mapCode, place] : stagesOfMap.dataDicList) {
             places.push_back(place);
             tree.branches.push_back({static_cast<int>(place.size())});
         }

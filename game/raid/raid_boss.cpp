@@ -105,6 +105,8 @@ class NetworkMainBoss : public NetworkMonster {
         if (!IsLive())
             return;
         const TableData::MutationBoss* row = TableManager::Instance()->mutationBossInfoData.Find(skillCode);
+        if (!row)
+            LogWarning("{} rests, as there is no pattern {}", Owner().name, skillCode);
         const RaidPattern pattern(row ? *row : TableData::MutationBoss{});
         skillInterval = pattern.skillInterval;
         warningTime = pattern.warningTime;

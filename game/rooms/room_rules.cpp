@@ -23,14 +23,14 @@ struct RoomTemplate {
     bool isOfRaid;
     std::string_view name;
     int mostCopies;
+    bool isFamily = false; ///< Any ending may follow its name.
 };
 
-/// A change of master can bring a second town boss, which then removes itself. The raid's monsters are
-/// those of MultiRaidMonInfoData.
+/// A change of master can bring a second town boss, which then removes itself. MultiRaidMonInfoData names the raid's
+/// monsters and bosses.
 constexpr RoomTemplate RoomTemplates[] = {
-    {false, "TownBattleManager", 1}, {false, "TownBoss", 2},      {true, "OnlineRaidBattleManager", 1},
-    {true, "RaidMonster1", 200},     {true, "RaidMonster2", 200}, {true, "RaidMonster3", 200},
-    {true, "RaidBoss", 8},
+    {false, "TownBattleManager", 1},  {false, "TownBoss", 2},      {true, "OnlineRaidBattleManager", 1},
+    {true, "RaidMonster", 200, true}, {true, "RaidBoss", 8, true},
 };
 
 std::string WithoutMarkup(std::string_view text)
@@ -84,8 +84,8 @@ int MostCopies(RoomKind kind, std::string_view templateName, bool isRoomObject)
 {
     if (!isRoomObject)
         return templateName == AvatarTemplate ? 1 : 0;
-    for (const auto& [isOfRaid, name, mostCopies] : RoomTemplates)
-        if (name == templateName && isOfRaid == (kind == RoomKind::Raid))
+    for (const auto& [isOfRaid, name, mostCopies, isFamily] : RoomTemplates)
+        if ((isFamily ? templateName.starts_with(name) : templateName == name) && isOfRaid == (kind == RoomKind::Raid))
             return mostCopies;
     return 0;
 }

@@ -193,7 +193,7 @@ private:
     {
         const DrawProgress progress = OwnProgress();
         levelView.gradeIcon->SetSprite(GradeIcon(progress.level));
-        levelView.gauge->SetValue(static_cast<double>(progress.draws) / progress.span);
+        levelView.gauge->SetValue(progress.share);
         levelView.ratioTxt->SetText(progress.isComplete ? Tr("최대등급")
                                                         : Raw(fmt::format("{} / {}", progress.draws, progress.span)));
 

@@ -98,7 +98,8 @@ DrawProgress DrawProgress::Of(const Tables& tables, int allDraws)
     const TableData::DrawLevelData* row = tables.drawLevel.GetLevelOfDraws(allDraws);
     if (!row || allDraws < row->prevExp)
         return {};
-    return {row->level, allDraws - row->prevExp, row->exp, allDraws >= row->sumExp};
+    const float share = static_cast<float>(allDraws - row->prevExp) / static_cast<float>(row->sumExp - row->prevExp);
+    return {row->level, share, Saturate<int>(std::nearbyint(share * row->exp)), row->exp, allDraws >= row->sumExp};
 }
 
 std::vector<DrawnItem> Tally(std::span<const std::string> items)

@@ -56,8 +56,9 @@ struct Bundle {
 /// How far a number of equipment draws has come within its level.
 struct DrawProgress {
     int level = 1;
-    int draws = 0;
-    int span = 0;
+    float share = 0;         ///< Of the way to the next level; more than 1 beyond the last.
+    int draws = 0;           ///< The same share of the span.
+    int span = 0;            ///< What players are told, which need not be the true number.
     bool isComplete = false; ///< The last level is full.
 
     static DrawProgress Of(const Tables& tables, int allDraws);

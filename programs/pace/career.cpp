@@ -127,7 +127,11 @@ private:
         return true;
     }
 
-    Milestone Now() const { return {static_cast<int>(player.account.maxStage) - 1, Days(now / Day)}; }
+    Milestone Now() const
+    {
+        return {static_cast<int>(player.account.maxStage) - 1, Days(now / Day),
+                static_cast<int64_t>(player.experience)};
+    }
 
     ModelPlayer player;
     int lastStage;

@@ -13,6 +13,7 @@ using Days = std::chrono::duration<double, std::chrono::days::period>;
 struct Milestone {
     int stage = 0; ///< The last that is passed.
     Days time;     ///< Since the account was made, with the time away.
+    int64_t experience = 0;
 };
 
 struct RaidRun {

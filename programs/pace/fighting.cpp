@@ -88,6 +88,7 @@ void Prospects::StayAway(double seconds)
 void Prospects::KillBoss()
 {
     player.Use(System::Hunting, [&] { player.goods.gold += GoldOfKill() * BossGoldFactor; });
+    player.experience += stage.acheiveExp;
     player.account.maxStage = ++player.account.stage;
 }
 
@@ -97,6 +98,7 @@ void Prospects::PayKills(System system, double kills)
     const Tables& tables = player.tables;
     const IdleHunt hunt{.kills = kills, .goldOfKill = GoldOfKill()};
     player.Use(system, [&] {
+        player.experience += kills * stage.acheiveExp;
         ReceiveIdleIncome(player, tables, RollIdleIncome(player, stats, tables, stage, hunt, player.random));
     });
 }

@@ -40,7 +40,7 @@ std::vector<std::string_view> SystemsOpenedBy(const Tables& tables, int stage)
 
 void PrintStages(const pace::Career& career, const Tables& tables)
 {
-    fmt::print("stage  passed on         power     damage/s  attack  weapon         guide  opens\n");
+    fmt::print("stage  passed on         level  power     damage/s  attack  weapon         guide  opens\n");
     for (const pace::Milestone& at : career.stages) {
         const auto systems = SystemsOpenedBy(tables, at.stage);
         std::string hero;
@@ -53,8 +53,8 @@ void PrintStages(const pace::Career& career, const Tables& tables)
         }
         const auto steps = std::ranges::count_if(career.guideSteps, [&](auto& step) { return step.time <= at.time; });
         if (at.stage < StagesShownOneByOne || !hero.empty() || !systems.empty())
-            fmt::print("{:5}  {}  {:41}  {:5}  {}\n", at.stage, TimeText(at.time), hero, steps,
-                       fmt::join(systems, ", "));
+            fmt::print("{:5}  {}  {:>5}  {:41}  {:5}  {}\n", at.stage, TimeText(at.time),
+                       tables.levelExpData.GetLevel(at.experience), hero, steps, fmt::join(systems, ", "));
     }
 }
 

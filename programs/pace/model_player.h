@@ -50,6 +50,7 @@ struct ModelPlayer : PlayerData {
 
     std::map<std::string, double, std::less<>> savings;   ///< For what is still to be opened or crafted, by code.
     std::map<std::pair<std::string, int>, int> purchases; ///< By the product and the number of its period.
+    double experience = 0;                                ///< Of all kills. The game itself keeps none.
     int goldBuffEnd = 0;                                  ///< The first day without it.
     bool isSavingDiamonds = false;                        ///< For a product of the shop.
     double diamondsPutAside = 0;

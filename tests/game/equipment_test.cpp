@@ -123,7 +123,7 @@ struct RingCrafting : testing::Test {
         player.goods.linkCoin = 20;
     }
 
-    std::optional<Crafted> Make(std::string group, std::vector<int64_t> linkStones = {10})
+    std::optional<Crafted> Make(std::string group, std::vector<double> linkStones = {10})
     {
         const TableData::ManufactureInfo recipe{.type = std::string(CraftingType::RingEquip),
                                                 .goodsType = group,

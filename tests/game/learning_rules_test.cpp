@@ -67,7 +67,7 @@ TEST_F(Learning, AnOpeningThatIsRefusedTakesNothing)
     const GameData::Skill& skill = player.skillList.Add({.code = "xcut"});
     player.openingList.Add({1, "skill"});
     player.petSkillList.Add({.code = "arrow"});
-    const auto open = [&](std::string code, int64_t secondCount) {
+    const auto open = [&](std::string code, double secondCount) {
         return OpenWithMaterials(player, {.index = 1,
                                           .type = "skill",
                                           .code = code,

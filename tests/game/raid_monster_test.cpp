@@ -27,7 +27,7 @@ constexpr std::string_view Bolt = "VFXPunishmentOfHeavenAtk";
 struct RaidMonsters : DrivenTest {
     RaidMonsters() : DrivenTest(game::Boot) {}
 
-    void Meet(int monster, std::vector<int> patterns = {})
+    void Meet(int monster, NumberList patterns = {})
     {
         ASSERT_TRUE(GatherRaid(*this, party, [&] {
             Service<PlayMode>().SetChangePlayMode();
@@ -38,7 +38,7 @@ struct RaidMonsters : DrivenTest {
                         wave.desc,  Reduction, 2,  "reset"};
             tables.multiRaidWaveInfoData.SetCollection(waves);
             std::vector kinds = tables.multiRaidMonInfoData.Rows();
-            kinds[Boss - 1].patternlist = {patterns};
+            kinds[Boss - 1].patternlist = patterns;
             tables.multiRaidMonInfoData.SetCollection(kinds);
         }));
         As("Ann");

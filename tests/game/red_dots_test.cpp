@@ -35,7 +35,7 @@ struct RedDots : WorldTest {
 
     static RedDotNotificationManager& Dots() { return *RedDotNotificationManager::Instance(); }
 
-    void OfferSkill(std::vector<std::string> types, std::vector<std::string> codes, std::vector<int64_t> counts)
+    void OfferSkill(std::vector<std::string> types, std::vector<std::string> codes, std::vector<double> counts)
     {
         tables.exOpenInfoData.SetCollection({{.index = 1,
                                               .type = "skill",
@@ -88,8 +88,7 @@ TEST_F(RedDots, AnOpeningNeedsAllOfItsMaterials)
 {
     player.goods = {.gold = 999.9, .key = 9};
     player.armorList.Add({.code = "d_item2", .count = 3});
-    const auto isDue = [&](std::vector<std::string> types, std::vector<std::string> codes,
-                           std::vector<int64_t> counts) {
+    const auto isDue = [&](std::vector<std::string> types, std::vector<std::string> codes, std::vector<double> counts) {
         OfferSkill(types, codes, counts);
         return GetOpeningRedDotCheck(player, tables, "skill");
     };

@@ -37,6 +37,14 @@ TEST_F(MaterialCosts, ARefusalTakesNothing)
     EXPECT_EQ(player.hatList[0].count, 5);
 }
 
+TEST_F(MaterialCosts, AFractionHasToBeHeldButIsOnlySpentOfWhatIsNotCounted)
+{
+    EXPECT_FALSE((Materials{{{"equip", "h_item1", 5.5}}}).Take(player));
+    EXPECT_TRUE((Materials{{{"equip", "h_item1", 2.5}, {"money", "soul_stone", 0.25}}}).Take(player));
+    EXPECT_EQ(player.hatList[0].count, 3);
+    EXPECT_EQ(player.goods.soulstone, 100.25);
+}
+
 TEST_F(MaterialCosts, WhatIsTakenIsOnTheReceipt)
 {
     const Materials materials{{{"equip", "h_item1", 2},

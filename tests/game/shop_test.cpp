@@ -3,6 +3,7 @@
 #include "game/core/event_bus.h"
 #include "game/core/rand_util.h"
 #include "game/data/data_manager.h"
+#include "game/equipment/crafting_rules.h"
 #include "game/shop/bundle_popup.h"
 #include "game/shop/purchase.h"
 #include "game/startup/boot.h"
@@ -37,6 +38,16 @@ TEST(ShopRules, TheTopGradeIsReachedOnlyAtTheEndOfTheLastLevel)
     EXPECT_EQ(DrawProgress::Of(Tables(), 50).level, 1);
 }
 
+TEST(ShopRules, TheWayToTheNextDrawLevelIsToldAsAShareOfItsSpan)
+{
+    Tables tables;
+    tables.drawLevel.SetCollection({{.level = 1, .exp = 10, .prevExp = 100, .sumExp = 104}});
+    for (const auto& [draws, share, told] : {std::tuple{100, 0.0f, 0}, {101, 0.25f, 2}, {103, 0.75f, 8}}) {
+        const DrawProgress progress = DrawProgress::Of(tables, draws);
+        EXPECT_EQ(std::tuple(progress.share, progress.draws, progress.span), std::tuple(share, told, 10));
+    }
+}
+
 TEST(ShopRules, ATallyHasEachItemOnceAndTheBestFirst)
 {
     const std::string items[] = {"w_item9", "w_item10", "w_item9", "w_item2"};
@@ -63,6 +74,17 @@ TEST(Capsules, NothingIsTakenWithoutARewardAndNoRowOfNoWeightIsDrawn)
     EXPECT_EQ(player.goods.soulstone, 7);
     EXPECT_EQ(player.goods.diamond + player.goods.key, 40);
     EXPECT_GT(player.goods.diamond * player.goods.key, 0);
+}
+
+TEST(Capsules, OneWithoutMaterialsOpensForNothing)
+{
+    Tables tables;
+    tables.manufactureRateInfoData.SetCollection({{1, "gift", 1, "dia", "", 1}});
+    const TableData::ManufactureInfo recipe{.type = std::string(CraftingType::Capsule), .goodsType = "gift"};
+    PlayerData player;
+    GameRandom random(1);
+    EXPECT_TRUE(IsPriceValid(player, recipe) && OpenCapsule(player, tables, recipe, random));
+    EXPECT_EQ(player.goods.diamond, 1);
 }
 
 struct InTheShop : DrivenTest {

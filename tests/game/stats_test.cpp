@@ -323,6 +323,8 @@ TEST_F(DamageTest, EachRollIsMadeOnlyAfterTheOneBeforeSucceeded)
             twin.LuckyDraw();
         EXPECT_EQ(twin.Range(0.0, 1.0), random.Range(0.0, 1.0));
     }
+    stats.wardDmg = 300;
+    EXPECT_EQ(stats.GetWardDmg(), 4) << "which no hit rolls";
 }
 
 TEST_F(DamageTest, BaseAttacksSkillsAndThePetEachHaveTheirOwnBonuses)

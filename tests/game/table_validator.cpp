@@ -59,6 +59,7 @@ constexpr std::pair<const char*, const char*> Settings[] = {
               "ability_lock authority_lock pet_lock stagelist_lock seasonlist_lock booklist_lock "
               "eventpass_free_droprate eventpass_pay_droprate"},
     {"desc", "tip"},
+    {"raidHpStep", "stepCount"},
     {"book", "maxLevel"},
     {"dice_game", "limit_count"},
     {"mimic", "limit_count play_info"},
@@ -179,6 +180,15 @@ struct Validator {
         Require(std::ssize(sheet.FindAll("MultiRaid", "cost")) >= Setting("limit", "multi_raid"),
                 "a raid of the day has no price");
 
+        Require(sheet.GetRaidHpStepCount() == std::ssize(tables.raidHpStepColorData.Rows()), "a bar has no colour");
+        double rolls = 0;
+        for (const Common* step : sheet.GetAbilityStep()) {
+            const Common* grade = sheet.GetAbilityGrade(rolls);
+            Require(grade && grade->value1 == rolls && grade->value2 == step->value1,
+                    "no ability grade is for {} to {} rolls", rolls, step->value1);
+            rolls = step->value1 + 1;
+        }
+
         const CommonData::List jobCosts = sheet.FindAll("job", "cost");
         Require(jobCosts.size() == JobSlots, "{} job slots have a cost", jobCosts.size());
         for (int grade = 1; grade <= Grades; ++grade) {
@@ -222,6 +232,7 @@ struct Validator {
         Rising("the attack levels", tables.statsData, &Stats::atk);
         Rising("the attack prices", tables.statsData, &Stats::atkCost);
         NeedRange("connector level", tables.connectData, 0, IntDefine::MaxConnectLevel);
+        Rising("the hero's levels", tables.levelExpData, &LevelExp::totalExp);
         NeedRange("inhibitor level", tables.inhibitorInfos, 1, tables.inhibitorInfos.Rows().size());
         NeedEach("system opening", tables.systemOpenInfoData,
                  "atk criRate criDmg blessRate blessDmg soulRate soulDmg acheiveGold bossAddDmg extraAddDmg");
@@ -322,7 +333,8 @@ struct Validator {
     void Crafting()
     {
         for (const ManufactureInfo& recipe : tables.manufactureInfoData) {
-            Materials(recipe);
+            if (recipe.type != "randomCraft" || !recipe.material.empty())
+                Materials(recipe);
             const auto outcomes = tables.manufactureRateInfoData.GetManufactureRateInfosToCode(recipe.goodsType);
             if (recipe.type == "EquipCraft")
                 Need("item to craft", tables.equipInfoData, recipe.goodsType);
@@ -494,8 +506,12 @@ struct Validator {
             Require(level.prevExp == draws && level.sumExp == draws + level.exp, "draw level {} does not join on",
                     level.level);
             draws = level.sumExp;
-            Hundred(Sum(tables.gachaLevelData.GetGachaLevels(level.level), &GachaLevel::percent),
-                    fmt::format("draw level {}", level.level));
+            const auto chances = tables.gachaLevelData.GetGachaLevels(level.level);
+            Hundred(Sum(chances, &GachaLevel::percent), fmt::format("draw level {}", level.level));
+            const Common* grade = sheet.GetGachaGrade(level.level);
+            Require(grade && !chances.empty() && chances.front()->type == fmt::format("item{:g}", grade->value1) &&
+                        chances.back()->type == fmt::format("item{:g}", grade->value2),
+                    "the grade of draw level {} has other items", level.level);
         }
         for (const GachaLevel& chance : tables.gachaLevelData)
             Need("item to draw", tables.equipInfoData, "w_" + chance.type);

@@ -1,4 +1,5 @@
 #include "game/core/rand_util.h"
+#include "game/data/tables/base_table_list.h"
 #include "game/data/tables/table_manager.h"
 #include "tests/support/logged_errors.h"
 #include "tests/support/test_world.h"
@@ -35,6 +36,26 @@ TEST(Table, TheFirstRowOfAKeyWinsAndListsKeepTheirOrder)
     EXPECT_THAT(costs.Where(&SkillCostInfo::code, "a"), ElementsAre(&rows[0], &rows[1], &rows[3]));
     EXPECT_EQ(costs.GetSkillCostData("b", 9), nullptr);
     EXPECT_EQ(costs.Find("a", (int64_t{1} << 32) + 1), nullptr);
+}
+
+TEST(BaseTableList, EachWayOfLoadingKeepsItsOwnRows)
+{
+    struct Row {
+        int id;
+        char mark;
+        bool operator==(const Row&) const = default;
+    };
+    BaseTableList<Row, &Row::id> list;
+    for (const Row row : {Row{7, 'a'}, Row{7, 'b'}}) {
+        list.LoadTableByDic(row);
+        list.LoadTableByDicList(row);
+    }
+    list.LoadTable({3, 'c'});
+
+    EXPECT_EQ(list.FindDic(7)->mark, 'b');
+    EXPECT_THAT(*list.FindDicList(7), ElementsAre(Row{7, 'a'}, Row{7, 'b'}));
+    EXPECT_THAT(list.FindAll(3), ElementsAre(Row{3, 'c'}));
+    EXPECT_FALSE(list.Find(7) || list.FindDic(3) || list.FindDicList(3));
 }
 
 TEST(Table, AnEmptyOneAnswersEveryQuestion)
@@ -76,9 +97,22 @@ TEST(Tables, ABrokenOrMissingFileLeavesItsTableAsItWas)
     EXPECT_EQ(tables.supplyData.GetSupply(1)->count, 2);
 }
 
-TEST(Tables, ARaidRowWithAnEmptyListIsRefused)
+const std::string StageColumns =
+    "stageNo,mapCode,index,mapName,monsterName,monsterCode,bossCode,normalMonHp,bossMonHp,"
+    "acheiveGold,acheiveExp,dropRatio,dropItemGrade,acheiveMajang,majangDropRatio,evasion\n";
+
+TEST(Tables, AMonsterCodeThatIsNoNumberIsPassedOver)
+{
+    Tables tables;
+    const std::string sheet = StageColumns + "1,,,,,\"101, rat, 102\",,,,,,,,,,\n";
+    ASSERT_TRUE(tables.Load("StageInfoData", OneFile("StageInfoData.csv", sheet)));
+    EXPECT_THAT(tables.stageInfoData.GetStageInfo(1)->monsterCode, ElementsAre(101, 102));
+}
+
+TEST(Tables, ARowWithAnEmptyListIsRefused)
 {
     const std::pair<std::string, std::string> sheets[] = {
+        {"StageInfoData", StageColumns + "1,,,,,rat,,,,,,,,,,\n"},
         {"MutationBossPatternData", "type,index,skillList,patternInterval\n1,1,,2\n"},
         {"RaidLevelData", "type,level,value,patterns\n1,1,100,\n"},
         {"MultiRaidInfoData", "index,raidPlaytime,waveList,reward,clearReward,contributionReward,evasion\n1,60,,,,,\n"},
@@ -152,11 +186,12 @@ TEST(Tables, OneWithoutRowsIsBrokenOnlyIfThereIsNoGameWithoutIt)
 
 TEST(Tables, OneFailureDoesNotKeepTheOthersFromLoading)
 {
+    constexpr size_t TablesOfTheFirstServers = 57;
     Tables tables;
     LoggedErrors errors;
     EXPECT_FALSE(tables.LoadAll(OneFile("RinglevelInfoData.csv", "index,successValue,cost_link_coin,"
                                                                  "cost_artifact3_coin,dismantle\n1,90,,,\n")));
-    EXPECT_EQ(errors.lines.size(), Tables::Names().size() - 1);
+    EXPECT_EQ(errors.lines.size(), TablesOfTheFirstServers - 1) << "one that is new has to be among the LaterTables";
     EXPECT_EQ(tables.ringLevelInfoData.Find(1)->successValue, 90);
 }
 
@@ -179,8 +214,14 @@ TEST(TableLookups, MonstersAreFoundByNumberTextOrList)
                 ElementsAre(monsters.Last(), nullptr, monsters.First()));
 }
 
-TEST(TableLookups, ADrawLevelBeginsExactlyAtItsThreshold)
+TEST(TableLookups, ALevelBeginsExactlyAtItsThreshold)
 {
+    const auto levels = With<LevelExpData>({{1, 0, 10}, {2, 0, 100}, {3, 0, 300}});
+    for (const auto& [exp, index, level] : {std::tuple{9, 0u, ""}, {10, 0, "1"}, {299, 1, "2"}, {300, 2, "3"}}) {
+        EXPECT_EQ(levels.GetLevelIndex(exp), index) << exp;
+        EXPECT_EQ(levels.GetLevel(exp), level) << exp;
+    }
+
     const auto drawLevels = With<DrawLevel>({{1, 100, 0, 100}, {2, 400, 100, 500}});
     for (const auto& [draws, level] : {std::pair{99, 1}, {100, 2}, {5000, 2}})
         EXPECT_EQ(drawLevels.GetLevelOfDraws(draws)->level, level) << draws;
@@ -193,6 +234,28 @@ TEST(TableLookups, AScoreHasTheHighestTierThatItReachesOrElseTheLowest)
         EXPECT_EQ(tiers.GetRaidScoreInfo(score)->tier, tier) << score;
     EXPECT_TRUE(tiers.GetJoinCheckRaid2Score(1000));
     EXPECT_FALSE(tiers.GetJoinCheckRaid2Score(999));
+}
+
+TEST(TableLookups, ASkinSetupIsReplacedWhereItStands)
+{
+    SkinSetupData setups;
+    setups.AddSkinSetup("Rat", "collection", "extra", 1, 2);
+    setups.AddSkinSetup("Rat", "collection", "boss", 3, 4);
+    setups.AddSkinSetup("Rat", "offline", 5, 6);
+    setups.SetSkinSetup("Rat", "collection", "boss", 7.5, 8);
+
+    EXPECT_EQ(setups.Rows().size(), 3u);
+    EXPECT_EQ(setups.GetSkinSetup("Rat", "collection", "boss"), &setups.Rows()[1]);
+    EXPECT_EQ(setups.Rows()[1].positionX, 7.5);
+    EXPECT_EQ(setups.GetSkinSetup("Rat", "offline", "boss"), nullptr);
+
+    setups.SetSkinSetup("Rat", "collection", 9, 10);
+    EXPECT_EQ(setups.First()->positionX, 9) << "the first of its type, which has a division no more";
+    EXPECT_EQ(setups.GetSkinSetup("Rat", "collection", "extra"), nullptr);
+
+    LoggedErrors errors;
+    setups.SetSkinSetup("Cat", "offline", 1, 2);
+    EXPECT_THAT(errors.lines, ElementsAre(HasSubstr("Cat/offline")));
 }
 
 Common Setting(std::string key, std::string type, double value1, double value2 = 0, int index = 0)
@@ -225,20 +288,26 @@ TEST(ConfigurationSheet, AJobSlotsCostPicksItsRanges)
                                          {0, "job", "stats2", "", "atk", "2", 30}});
     for (const auto& [cost, value] : {std::pair{200, 10}, {300, 10}, {400, 30}})
         EXPECT_EQ(sheet.GetJobStats("atk", 2, cost)->value1, value) << cost;
+    EXPECT_THAT(sheet.GetJobStatus("atk", 400), ElementsAre(&sheet.Rows()[1], &sheet.Rows()[2]));
     EXPECT_EQ(sheet.GetJobStats("atk", 2, 600), nullptr);
     EXPECT_EQ(sheet.GetJobStats("skillDmg", 2, 400), nullptr);
 }
 
 TEST(ConfigurationSheet, GradesGoByBandsOfFloors)
 {
-    const auto sheet =
-        With<CommonData>({Setting("job", "grade", 1, 10, 1), Setting("job", "grade", 15, 20, 2),
-                          Setting("authority", "grade", 0, 99, 1), Setting("authority", "grade", 0, 60)});
+    const auto sheet = With<CommonData>({Setting("job", "grade", 1, 10, 1), Setting("job", "grade", 15, 20, 2),
+                                         Setting("authority", "grade", 0, 99, 1), Setting("authority", "grade", 0, 60),
+                                         Setting("ability", "grade", 0, 9, 1), Setting("ability", "grade", 10, 19, 2),
+                                         Setting("gacha", "grade", 1, 8, 3)});
     EXPECT_EQ(sheet.GetJobGrade(10)->index, 1);
     EXPECT_EQ(sheet.GetJobGrade(12), nullptr);
     EXPECT_EQ(sheet.GetJobGrade(15)->index, 2);
     EXPECT_EQ(sheet.GetAuthorityGrade(60)->index, 1);
     EXPECT_EQ(sheet.GetAuthorityGrade(61), nullptr) << "beyond the last band, although an earlier one holds it";
+    EXPECT_EQ(sheet.GetAbilityGrade(10)->index, 2);
+    EXPECT_EQ(sheet.GetAbilityGradeOpenFloor(), 10);
+    EXPECT_EQ(sheet.GetGachaGrade(3)->value2, 8);
+    EXPECT_EQ(sheet.GetGachaGrade(1), nullptr);
 }
 
 TEST(ConfigurationSheet, TipsOfHonourCoinsAreNeverGiven)

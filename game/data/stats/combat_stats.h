@@ -63,6 +63,7 @@ struct CombatStats {
     double GetCriDmg() const { return 1 + criDmg * 0.01f; }
     double GetBlessDmg() const { return 1 + blessDmg * 0.01f; }
     double GetSoulDmg() const { return 1 + soulDmg * 0.01f; }
+    double GetWardDmg() const { return 1 + wardDmg * 0.01f; }
 
     /// Combat power, for screens and entry checks. It flatters: it counts the three rolls as independent.
     double PowerDmg() const;

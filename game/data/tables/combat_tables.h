@@ -10,7 +10,7 @@ struct StageInfo {
     int index = 0;
     std::string mapName;
     std::string monsterName; ///< Of the boss.
-    std::vector<int> monsterCode;
+    NumberList monsterCode;
     int bossCode = 0;
     double normalMonHp = 0;
     double bossMonHp = 0;
@@ -64,6 +64,20 @@ struct MapInfo {
 
 struct MapInfoData : Table<MapInfo, &MapInfo::code> {
     const Row* GetMapInfo(int64_t mapCode) const { return Find(mapCode); }
+};
+
+struct LevelExp {
+    int64_t level = 0;
+    int64_t exp = 0;      ///< Needed within this level.
+    int64_t totalExp = 0; ///< At which this level is reached.
+    FIELDS(level, exp, totalExp)
+};
+
+struct LevelExpData : Table<LevelExp, &LevelExp::level> {
+    /// The position of the highest level that the experience reaches; 0 if it reaches none.
+    size_t GetLevelIndex(int64_t exp) const;
+    /// Empty if the experience reaches none.
+    std::string GetLevel(int64_t exp) const;
 };
 
 /// One row a skill, whatever its level. What the values mean is up to the skill's script and its description.

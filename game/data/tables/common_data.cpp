@@ -20,6 +20,11 @@ const Common* FirstOf(const CommonData::List& rows, auto matches)
     return found == rows.end() ? nullptr : *found;
 }
 
+const Common* OfGrade(int grade, const CommonData::List& stats)
+{
+    return FirstOf(stats, [text = std::to_string(grade)](const Common& row) { return row.condition2 == text; });
+}
+
 } // namespace
 
 int CommonData::GetChatRankView() const
@@ -37,10 +42,15 @@ std::string CommonData::GetRandomLoadingTip(GameRandom& random) const
 
 const Common* CommonData::GetJobStats(std::string_view stat, int grade, int cost) const
 {
+    return OfGrade(grade, GetJobStatus(stat, cost));
+}
+
+CommonData::List CommonData::GetJobStatus(std::string_view stat, int cost) const
+{
     for (const auto& [slotCost, type] : JobStatsByCost)
         if (slotCost == cost)
-            return StatOf("job", type, stat, grade);
-    return StatOf("job", JobStatsOfOtherCosts, stat, grade);
+            return StatsOf("job", type, stat);
+    return StatsOf("job", JobStatsOfOtherCosts, stat);
 }
 
 const Common* CommonData::GetAuthorityGrade(int64_t floor) const
@@ -62,18 +72,22 @@ std::string CommonData::GetAuthorityToIndexStatusType(int slot) const
 
 const Common* CommonData::GetAuthorityStats(std::string_view stat, int grade) const
 {
-    return StatOf("authority", "stats", stat, grade);
+    return OfGrade(grade, StatsOf("authority", "stats", stat));
 }
 
 const Common* CommonData::GetAbilityStats(std::string_view stat, int grade) const
 {
-    return StatOf("ability", "stats", stat, grade);
+    return OfGrade(grade, GetAbilityStatus(stat));
+}
+
+const Common* CommonData::At(std::string_view key, std::string_view type, int index) const
+{
+    return FirstOf(FindAll(key, type), [&](const Common& row) { return row.index == index; });
 }
 
 const Common& CommonData::Needed(std::string_view key, std::string_view type, std::optional<int> index) const
 {
-    const auto hasIndex = [&](const Common& row) { return row.index == index; };
-    if (const Common* row = index ? FirstOf(FindAll(key, type), hasIndex) : Find(key, type))
+    if (const Common* row = index ? At(key, type, *index) : Find(key, type))
         return *row;
 
     LogError("CommonData has no row {}/{}{}", key, type, index ? fmt::format("/{}", *index) : "");
@@ -102,11 +116,11 @@ const Common* CommonData::GradeOf(std::string_view key, int64_t floor) const
                    [&](const Common& row) { return row.value1 <= floor && floor <= row.value2; });
 }
 
-const Common* CommonData::StatOf(std::string_view key, std::string_view type, std::string_view stat, int grade) const
+CommonData::List CommonData::StatsOf(std::string_view key, std::string_view type, std::string_view stat) const
 {
-    const std::string gradeText = std::to_string(grade);
-    return FirstOf(FindAll(key, type),
-                   [&](const Common& row) { return row.condition1 == stat && row.condition2 == gradeText; });
+    List rows = FindAll(key, type);
+    std::erase_if(rows, [&](const Common* row) { return row->condition1 != stat; });
+    return rows;
 }
 
 } // namespace game::TableData

@@ -64,6 +64,8 @@ public:
     float GetEventPassPayDropRate() const { return Real("limit", "eventpass_pay_droprate"); }
 
     int GetMonsterEvasionRate() const { return Whole("initStatus", "monEvasion"); }
+    /// How many colours the mutation boss's bars have.
+    int GetRaidHpStepCount() const { return Whole("raidHpStep", "stepCount"); }
     int GetBookMaxLevel() const { return Whole("book", "maxLevel"); }
     int GetDiceGameLimitCount() const { return Whole("dice_game", "limit_count"); }
     int GetMimicLimitCount() const { return Whole("mimic", "limit_count"); }
@@ -81,6 +83,8 @@ public:
     int GetOnlineRaidMaxPlayerCount() const { return Whole("onlineRaid", "maxPlayerCount"); }
     int GetMultiRaidTicketCost(int play) const { return WholeAt("MultiRaid", "cost", play); }
     int GetRouletteCost() const { return Whole("roulette", "cost"); }
+    /// With the numbers of the first and the last item that the draw level can bring.
+    const Common* GetGachaGrade(int level) const { return At("gacha", "grade", level); }
 
     /// By the floor of the building.
     const Common* GetJobGrade(int64_t floor) const { return GradeOf("job", floor); }
@@ -89,6 +93,8 @@ public:
     List GetJobRatio() const { return FindAll("job", "ratio"); }
     /// A slot is known by its cost: the dearer ones have values of their own.
     const Common* GetJobStats(std::string_view stat, int grade, int cost) const;
+    /// The same for all grades.
+    List GetJobStatus(std::string_view stat, int cost) const;
 
     /// By the floor of the prison.
     const Common* GetAuthorityGrade(int64_t floor) const;
@@ -99,19 +105,24 @@ public:
     int GetAuthorityCost() const { return Whole("authority", "cost"); }
     List GetAuthorityRatio() const { return FindAll("authority", "ratio"); }
 
+    /// By the number of rolls: the step of the learning.
+    const Common* GetAbilityGrade(int64_t rolls) const { return GradeOf("ability", rolls); }
+    int GetAbilityGradeOpenFloor() const { return WholeAt("ability", "grade", 2); }
     const Common* GetAbilityStats(std::string_view stat, int grade) const;
+    List GetAbilityStatus(std::string_view stat) const { return StatsOf("ability", "stats", stat); }
     int GetAbilityCost() const { return Whole("ability", "cost"); }
     List GetAbilityRatio() const { return FindAll("ability", "ratio"); }
     List GetAbilityStep() const { return FindAll("ability", "step"); }
 
 private:
+    const Common* At(std::string_view key, std::string_view type, int index) const;
     const Common& Needed(std::string_view key, std::string_view type, std::optional<int> index = {}) const;
     int Whole(std::string_view key, std::string_view type, double Common::* column = &Common::value1) const;
     int WholeAt(std::string_view key, std::string_view type, int index) const;
     float Real(std::string_view key, std::string_view type) const;
     int Limit(std::string_view type) const { return Whole("limit", type); }
     const Common* GradeOf(std::string_view key, int64_t floor) const;
-    const Common* StatOf(std::string_view key, std::string_view type, std::string_view stat, int grade) const;
+    List StatsOf(std::string_view key, std::string_view type, std::string_view stat) const;
 };
 
 } // namespace game::TableData

@@ -182,6 +182,40 @@ struct CostumeDataInfo : Table<CostumeData, &CostumeData::code> {
     const Row* GetCostumeDataInfo(std::string_view code) const { return Find(code); }
 };
 
+/// The views in which a figure may stand, by the names that `SkinSetup::type` has for them.
+enum class UISkeletonType { BossButton, BossHpBar, Collection, CollectionProfile, StagePopupBoss, OfflineReward };
+ENUM_NAMES(UISkeletonType, bossbtn, bosshpbar, collection, collection_profile, popstage_boss, offline)
+
+/// Parts of the monster book's two views, by the names that `SkinSetup::division` has for them.
+enum class UISkeletonSubType { Normal, Boss };
+ENUM_NAMES(UISkeletonSubType, extra, boss)
+
+/// Where a figure stands in one view.
+struct SkinSetup {
+    std::string name; ///< Of its skeleton.
+    std::string type;
+    std::string division; ///< Mostly empty.
+    double positionX = 0;
+    double positionY = 0;
+    FIELDS(name, type, division, positionX, positionY)
+};
+
+/// Written by the gallery. Without a division, a question is for the first row of the type, whatever its division.
+struct SkinSetupData : Table<SkinSetup, &SkinSetup::name, &SkinSetup::type> {
+    const Row* GetSkinSetup(std::string_view name, std::string_view type) const { return Find(name, type); }
+    const Row* GetSkinSetup(std::string_view name, std::string_view type, std::string_view division) const;
+
+    /// Puts a new row in the place of the one that is there, which must be.
+    void SetSkinSetup(std::string_view name, std::string_view type, float x, float y);
+    void SetSkinSetup(std::string_view name, std::string_view type, std::string_view division, float x, float y);
+
+    void AddSkinSetup(std::string_view name, std::string_view type, float x, float y);
+    void AddSkinSetup(std::string_view name, std::string_view type, std::string_view division, float x, float y);
+
+private:
+    void Replace(const Row* old, Row setup);
+};
+
 /// A crafting recipe.
 struct ManufactureInfo {
     int index = 0;
@@ -192,7 +226,7 @@ struct ManufactureInfo {
     int goodsCount = 0;
     std::vector<std::string> materialType;
     std::vector<std::string> material;
-    std::vector<int64_t> materialCount;
+    std::vector<double> materialCount;
     std::string toolTip;
     FIELDS(index, type, title, desc, goodsType, goodsCount, materialType, material, materialCount, toolTip)
 };

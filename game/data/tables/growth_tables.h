@@ -57,7 +57,7 @@ struct ExOpenInfo {
     std::string content2;
     std::vector<std::string> materialType;
     std::vector<std::string> material;
-    std::vector<int64_t> materialCount;
+    std::vector<double> materialCount;
     std::string imagePath;
     FIELDS(index, type, code, name, content, content2, materialType, material, materialCount, imagePath)
 };

@@ -143,17 +143,11 @@ struct MultiRaidWaveInfo {
 
 using MultiRaidWaveInfoData = Table<MultiRaidWaveInfo, &MultiRaidWaveInfo::index>;
 
-/// Numbers of attack patterns. Whatever else stands in their cell, such as a dash for none, is skipped.
-struct PatternList : std::vector<int> {
-    static std::optional<PatternList> Parse(std::string_view cell);
-    std::string ToString() const;
-};
-
 struct MultiRaidMonInfo {
     int index = 0;
     std::string monName;
     std::string monType;
-    PatternList patternlist;
+    NumberList patternlist; ///< Of its attacks.
     float monSpeed = 0;
     std::string atkResist;
     FIELDS(index, monName, monType, patternlist, monSpeed, atkResist)

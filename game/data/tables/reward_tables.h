@@ -78,6 +78,10 @@ struct DiceEventInfoData : Table<DiceEventInfo, &DiceEventInfo::type> {
     std::vector<const Row*> GetListToType(std::string_view type) const { return FindAll(type); }
 };
 
+/// A second event board, of the same form. No server has its sheet yet.
+using BlackholeEventInfo = DiceEventInfo;
+using BlackholeEventInfoData = DiceEventInfoData;
+
 /// A slot of the wheel, in the order in which they stand on it.
 struct RouletteInfo {
     int index = 0;

@@ -4,6 +4,14 @@
 
 namespace game {
 
+/// A cell of numbers. Whatever else stands in it, such as a dash for none, is skipped.
+struct NumberList : std::vector<int> {
+    using std::vector<int>::vector;
+
+    static std::optional<NumberList> Parse(std::string_view cell);
+    std::string ToString() const;
+};
+
 /// Row numbers chained by the hash of their key, each chain in stored order.
 class RowIndex {
 public:

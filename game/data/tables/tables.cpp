@@ -12,9 +12,14 @@ constexpr int WidestGap = 1000;
 /// Without any rows in one of these there would be no game.
 constexpr std::string_view NeededTables[] = {"CommonData", "MonsterInfoData", "StageInfoData"};
 
+/// What servers of the first version don't have. Every table that is added from now on belongs here.
+constexpr std::string_view LaterTables[] = {"LevelExpData", "SkinSetupData"};
+
 /// The list of a row that makes no sense without it.
 template <class Row>
 constexpr std::vector<int> Row::* NeededList = nullptr;
+template <>
+constexpr auto NeededList<TableData::StageInfo> = &TableData::StageInfo::monsterCode;
 template <>
 constexpr auto NeededList<TableData::MutationBossPattern> = &TableData::MutationBossPattern::skillList;
 template <>
@@ -29,6 +34,8 @@ std::vector<Row> ReadRows(std::string_view name, const TableFiles& files)
 {
     const std::string file = fmt::format("{}.csv", name);
     const std::optional<std::string_view> bytes = files(file);
+    if (!bytes && std::ranges::count(LaterTables, name))
+        return {};
     if (!bytes)
         throw DataError("{}: there is no such table", file);
     std::vector<Row> rows = ReadCsv<Row>(*bytes, file);
@@ -124,10 +131,12 @@ struct Binding {
 };
 
 constexpr Binding Bindings[] = {
+    {"LevelExpData", Fill<&Tables::levelExpData>},
     {"MonsterInfoData", Fill<&Tables::monsterInfoData>},
     {"StageInfoData", Fill<&Tables::stageInfoData, Levels::CountOn>},
     {"SkillInfoData", Fill<&Tables::skillInfoData>},
     {"MapInfoData", Fill<&Tables::mapInfoData>},
+    {"SkinSetupData", Fill<&Tables::skinSetupData>},
     {"StatsData", Fill<&Tables::statsData, Levels::CountOn>},
     {"EquipInfoData", Fill<&Tables::equipInfoData>},
     {"WeaponInfoData", Fill<&Tables::weaponInfoData, Levels::CountOn>},

@@ -23,7 +23,8 @@ struct Tables {
     /// The asset names, in the order in which they are loaded.
     static const std::vector<std::string_view>& Names();
 
-    /// A missing or broken file is an error and leaves its table as it was.
+    /// A missing or broken file is an error and leaves its table as it was. Only what older servers never had may be
+    /// missing; that table is then empty.
     bool Load(std::string_view name, const TableFiles& files);
     bool LoadAll(const TableFiles& files);
     /// Reads each table when it is first asked something; see `Table::SetCollectionOnFirstUse`.
@@ -39,6 +40,7 @@ struct Tables {
     TableData::StageInfoData stageInfoData;
     TableData::MonsterInfoData monsterInfoData;
     TableData::MapInfoData mapInfoData;
+    TableData::LevelExpData levelExpData;
     TableData::SkillInfoData skillInfoData;
     TableData::SkillCostInfoData skillCostInfoData;
     TableData::PassiveSkillInfo passiveSkillInfo;
@@ -62,6 +64,7 @@ struct Tables {
     TableData::ArtifactInfoData2 artifactInfoData2;
     TableData::ArtifactPieceInfoData2 artifactPieceInfoData2;
     TableData::CostumeDataInfo costumeData;
+    TableData::SkinSetupData skinSetupData;
     TableData::ManufactureInfoData manufactureInfoData;
     TableData::ManufactureRateInfoData manufactureRateInfoData;
 
