@@ -112,6 +112,7 @@ Routine AccountManager::GetPushToken()
 Task<std::string> AccountManager::FcmToken()
 {
     if (PrefsUtil::GetString(StoredLogin::FcmToken, "").empty()) {
+        LogInfo("Waiting for the push token");
         const double limit = Time().RealSeconds() + PushTokenPatience;
         co_await Until([&] { return !pushToken.empty() || Time().RealSeconds() >= limit; });
         if (!pushToken.empty())

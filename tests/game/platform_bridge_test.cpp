@@ -4,6 +4,7 @@
 #include "game/core/localized_manager.h"
 #include "game/server/network_manager.h"
 #include "tests/support/await.h"
+#include "tests/support/log_of.h"
 #include "tests/support/logged_errors.h"
 #include "tests/support/test_world.h"
 
@@ -150,14 +151,12 @@ TEST_F(BridgeTest, TheLogShowsNoSecret)
     KelvoPlusSettings& settings = KelvoPlusSettings::Instance();
     settings.logLevel = KelvoPlus::LogLevel::DEBUG;
     settings.kelvoPlus = {7, "SECRET key", "SECRET secret"};
-    SetLowestLogLevel(engine::LogLevel::Info);
-    internal::CaptureStderr();
-    account.Init_RODI(true);
-    bridge.CheckOldMember("ann", "SECRET password", {});
-    bridge.LoginByProviderSNS("FB", "1", "SECRET token", "SECRET too", {});
-    bridge.OnEvent2("id|onLogin|1|2|SECRET chunk");
-    const std::string log = internal::GetCapturedStderr();
-    SetLowestLogLevel(engine::LogLevel::Warning);
+    const std::string log = LogOf([this] {
+        account.Init_RODI(true);
+        bridge.CheckOldMember("ann", "SECRET password", {});
+        bridge.LoginByProviderSNS("FB", "1", "SECRET token", "SECRET too", {});
+        bridge.OnEvent2("id|onLogin|1|2|SECRET chunk");
+    });
 
     EXPECT_THAT(log,
                 AllOf(HasSubstr("KP::Initialize - jsonString:\n{\n   \"app_id\":7,\n"),
