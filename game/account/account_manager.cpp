@@ -1,5 +1,6 @@
 #include "game/account/account_manager.h"
 
+#include "engine/store/crash_note.h"
 #include "game/account/bridge/plug_controller.h"
 #include "game/account/bridge/settings.h"
 #include "game/account/stand_ins/push_service.h"
@@ -65,6 +66,7 @@ void AccountManager::Init_RODI(bool isLive)
     if (std::exchange(isRodiInit, true))
         return;
     Start(GetPushToken());
+    ReportLastCrash(World::Current().platform.dataFolder);
 
     KPPlugController& bridge = Bridge();
     for (const auto& [listeners, name] : {std::pair{&bridge.onViewClose, "OnViewClose"},
