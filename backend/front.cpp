@@ -1,5 +1,6 @@
 #include "backend/front.h"
 
+#include "engine/base/signal_stack.h"
 #include "engine/net/address.h"
 #include "engine/net/line.h"
 
@@ -91,6 +92,7 @@ struct Front::Server {
         if (prepare)
             prepare();
         thread = std::thread([this] {
+            const SignalStack forCrashes;
             asio::co_spawn(loop, Accept(), asio::detached);
             asio::co_spawn(loop, KeepTime(), asio::detached);
             loop.run();

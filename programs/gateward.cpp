@@ -2,6 +2,7 @@
 #include "engine/desktop/desktop.h"
 #include "engine/net/address.h"
 #include "engine/net/network.h"
+#include "engine/store/crash_note.h"
 #include "engine/store/folder_lock.h"
 #include "game/core/parse_number.h"
 #include "game/startup/boot.h"
@@ -35,6 +36,7 @@ try {
         return GiveUp(Title, fmt::format("Gateward is already running with the data in {}.\n"
                                          "For a second player, set XDG_DATA_HOME to another folder.",
                                          platform.dataFolder.string()));
+    NoteCrashesIn(platform.dataFolder);
 
     std::optional<backend::Services> services;
     std::optional<backend::Front> front;

@@ -3,6 +3,7 @@
 #include "engine/base/log.h"
 #include "engine/desktop/pacer.h"
 #include "engine/desktop/window.h"
+#include "engine/store/crash_note.h"
 
 #include <malloc.h>
 
@@ -104,6 +105,7 @@ int RunInWindow(const std::string& title, Platform platform, const std::function
 int GiveUp(const std::string& title, const std::string& reason)
 {
     LogError("{}", reason);
+    NoteCrash(reason);
     ShowLastWords(title, reason);
     return EXIT_FAILURE;
 }

@@ -15,8 +15,8 @@ std::optional<std::string> LocaleLanguage();
 /// `boot` fills the new World, at the start and after each restart.
 int RunInWindow(const std::string& title, Platform platform, const std::function<void(World&)>& boot);
 
-/// For what keeps a program from playing: logs it, and shows it in a box to whoever has started it from an icon.
-/// Gives the program's exit status.
+/// For what keeps a program from playing: logs it, notes it as a crash, and shows it in a box to whoever has started it
+/// from an icon. Gives the program's exit status.
 int GiveUp(const std::string& title, const std::string& reason);
 
 } // namespace engine

@@ -1,3 +1,4 @@
+#include "engine/base/signal_stack.h"
 #include "engine/net/address.h"
 #include "engine/net/line.h"
 
@@ -43,7 +44,10 @@ public:
 private:
     std::optional<asio::ssl::context> tls;
     asio::executor_work_guard<asio::io_context::executor_type> keepRunning{context.get_executor()};
-    std::thread thread{[this] { context.run(); }};
+    std::thread thread{[this] {
+        const SignalStack forCrashes;
+        context.run();
+    }};
 };
 
 /// A connection in the making. It knows how far it has come, and so what a failure would mean.

@@ -7,8 +7,10 @@
 #include "game/account/bridge/plug_controller.h"
 #include "game/account/bridge/replies.h"
 #include "game/account/bridge/settings.h"
+#include "game/account/rewarded_video.h"
 #include "game/account/stand_ins/push_service.h"
 #include "game/data/wire/membership.h"
+#include "game/startup/web_queue.h"
 
 namespace gallery {
 namespace {
@@ -67,6 +69,7 @@ private:
         AddPolicies();
         AddPush();
         AddReports();
+        AddServices();
     }
 
     void ListenToThePlatform()
@@ -277,6 +280,32 @@ private:
             ShowFlag("HAS " + given.choice, isGranted);
         });
         AddSilent("OpenWebView", {{}, "url"}, [this](Given given) { Bridge().OpenWebView(given.text1, Shown()); });
+    }
+
+    /// Those beside the account platform.
+    void AddServices()
+    {
+        Add("ValidateAD", [this] {
+            game::RewardedVideo& video = *game::RewardedVideo::Instance();
+            video.InitAD();
+            const bool isValid = video.ValidateAD();
+            LogPanelOpen(isValid ? "The video service is set up" : "The video service lacks a valid application key",
+                         isValid);
+        });
+        Add("NetRequestRetry", {{"true", "false"}}, [this](Given given) {
+            Start(ShowAppConfig());
+            Tagged(game::WebQueueTag).Stop(); // The request now waits in a queue that stands still.
+            game::NetRequestRetry(given.choice == "true");
+        });
+    }
+
+    Routine ShowAppConfig()
+    {
+        const auto document =
+            co_await game::NetRequestUrl({World::Current().platform.serviceAddress + "/app-config.json"});
+        LogPanelOpen("NetRequestUrl " + (document ? "success\n" + *document
+                                                  : "fail\nThe request has been dropped, or nobody answers it"),
+                     document.has_value());
     }
 
     Routine SendPushTest()

@@ -1,5 +1,6 @@
 #include "game/account/account_manager.h"
 
+#include "engine/store/crash_note.h"
 #include "game/account/bridge/plug_controller.h"
 #include "game/account/bridge/replies.h"
 #include "game/account/bridge/settings.h"
@@ -66,6 +67,7 @@ void AccountManager::Init_RODI(bool isLive)
     if (std::exchange(isRodiInit, true))
         return;
     Start(GetPushToken());
+    ReportLastCrash(World::Current().platform.dataFolder);
 
     KPPlugController& bridge = Bridge();
     for (const auto& [listeners, name] : {std::pair{&bridge.onViewClose, "OnViewClose"},
@@ -113,6 +115,7 @@ Routine AccountManager::GetPushToken()
 Task<std::string> AccountManager::FcmToken()
 {
     if (PrefsUtil::GetString(StoredLogin::FcmToken, "").empty()) {
+        LogInfo("Waiting for the push token");
         const double limit = Time().RealSeconds() + PushTokenPatience;
         co_await Until([&] { return !pushToken.empty() || Time().RealSeconds() >= limit; });
         if (!pushToken.empty())

@@ -3,6 +3,7 @@
 #include "engine/store/settings.h"
 #include "game/account/publisher_settings.h"
 #include "game/account/stand_ins/attribution_service.h"
+#include "game/account/stand_ins/social_network.h"
 #include "game/core/dates.h"
 
 namespace game {
@@ -20,7 +21,17 @@ void Analytics::OnStarted()
     Service<AttributionService>().developerKey = settings.attributionKey;
     Service<AttributionService>().storeAppId = settings.storeAppId;
     LogEventAF("tr_app_start");
+    Start(StartSocialNetwork());
     CountDays();
+}
+
+Routine Analytics::StartSocialNetwork()
+{
+    SocialNetwork& network = Service<SocialNetwork>();
+    if (!network.isInitialized)
+        co_await network.Initialize();
+    LogInfo("The social network's SDK is {}",
+            network.isInitialized ? "initialised" : "not initialised: it has no app id");
 }
 
 void Analytics::OnPaused(bool paused)

@@ -18,6 +18,7 @@ public:
 private:
     void OnStarted() override;
     void OnPaused(bool paused) override;
+    Routine StartSocialNetwork();
     void CountDays();
 };
 

@@ -11,6 +11,8 @@ public:
     /// For every screen that offers one; only the first call counts.
     void InitAD();
     bool IsLoadedRewardAD() const { return service.IsReady(); }
+    /// Has the service check its set-up after `InitAD`. The log says what is wrong.
+    bool ValidateAD() const { return service.ValidateIntegration(); }
     /// True when the player has closed it after watching to the end. False at once if none is ready, or it fails.
     Task<bool> ShowRewardedVideo();
     /// The whole way, for a screen: waits a while for a video, shows it, and lets the game come back. True if the

@@ -138,16 +138,27 @@ Task<std::optional<std::string>> Download(const char* path)
     return NetRequestUrl({World::Current().platform.serviceAddress + path});
 }
 
+Task<> UpdateLocalizedData()
+{
+    LogInfo("======UpdateLocaizedData Start=========");
+    if (const std::optional<std::string> translations = co_await Download(LocalizationPath)) {
+        LocalizedManager::Instance()->UpdateLocalizedData(*translations);
+        LogInfo("======UpdateLocaizedData End=========");
+    }
+}
+
 } // namespace
 
 Task<bool> SVC_CheckAppConfig()
 {
+    LogInfo("======SVC_CheckAppConfig Start=========");
     const std::optional<std::string> document = co_await Download(ConfigPath);
     if (!document || !Apply(*document))
         co_return false;
     if (VersionCompare(Service<AppConfig>().localized, LocalizedManager::Instance()->DataVersion()) > 0)
-        if (const std::optional<std::string> translations = co_await Download(LocalizationPath))
-            LocalizedManager::Instance()->UpdateLocalizedData(*translations);
+        co_await UpdateLocalizedData();
+    else
+        LogInfo("======SVC_CheckAppConfig End=========");
     co_return true;
 }
 

@@ -30,26 +30,33 @@ bool IsPlayerRemembered()
     return !PrefsUtil::GetString(StoredLogin::Id, "").empty() && wasLive == Service<AppConfig>().rodiLive;
 }
 
+/// Tells the log what comes of it, and the player if he is turned away.
+Task<bool> AskPlatform(Task<bool> login, std::string how)
+{
+    LogInfo("Asking the account platform to sign the player in {}", how);
+    const bool isSignedIn = co_await login;
+    LogInfo("The account platform has {} the player in", isSignedIn ? "signed" : "not signed");
+    if (!isSignedIn)
+        UIManager::Instance()->ShowToast(LoginFailed(), Sfx::Error);
+    co_return isSignedIn;
+}
+
 /// With the account platform, for as long as it takes.
 Task<Auth> SignIn(View<UICanvasTitle> canvas)
 {
     AccountManager& account = *AccountManager::Instance();
-    if (IsPlayerRemembered()) {
-        if (co_await account.RODI_AutoLogin())
-            co_return PrefsUtil::GetString(StoredLogin::Site) == AppleSite ? Auth::Apple : Auth::Google;
-        UIManager::Instance()->ShowToast(LoginFailed(), Sfx::Error);
-    }
+    if (IsPlayerRemembered() && co_await AskPlatform(account.RODI_AutoLogin(), "as on the last visit"))
+        co_return PrefsUtil::GetString(StoredLogin::Site) == AppleSite ? Auth::Apple : Auth::Google;
 
     while (true) {
         const Auth provider = co_await canvas->ChooseProvider();
         const bool isApple = provider == Auth::Apple;
         co_await account.FcmToken();
-        if (co_await account.RODI_LoginByProvider(isApple)) {
+        if (co_await AskPlatform(account.RODI_LoginByProvider(isApple), isApple ? "with Apple" : "with Google")) {
             PrefsUtil::SetString(StoredLogin::Id, account.UserId(isApple));
             PrefsUtil::SetString(StoredLogin::Site, isApple ? AppleSite : GoogleSite);
             co_return provider;
         }
-        UIManager::Instance()->ShowToast(LoginFailed(), Sfx::Error);
     }
 }
 

@@ -1,5 +1,6 @@
 #include "game/startup/web_queue.h"
 
+#include "engine/app/utf8.h"
 #include "engine/net/http.h"
 #include "engine/routine/routine.h"
 
@@ -7,6 +8,23 @@ namespace game {
 namespace {
 
 constexpr double NetUrlTimeOut = 30;
+/// The translations are as long as a book.
+constexpr size_t MostLoggedLetters = 1000;
+
+struct WaitingRequest {
+    HttpRequest request;
+    Answer<std::optional<std::string>> answer;
+};
+
+/// The first is the one that is out, if any is.
+struct WebQueue {
+    std::deque<WaitingRequest> requests;
+};
+
+RoutineGroup& Sending()
+{
+    return Tagged(WebQueueTag);
+}
 
 HttpRequest RequestFor(NetRequestUrlData data)
 {
@@ -23,12 +41,24 @@ std::string FailureOf(const HttpReply& reply)
     return reply.failure == NetFailure::TimedOut ? "NETWORK_TIMEOUT" : reply.reason;
 }
 
-Routine NetRequestUrlAccess(HttpRequest request, Answer<std::optional<std::string>> answer)
+Routine NetRequestUrlAccess()
 {
-    HttpReply reply = co_await Fetch(request, {.timeoutSeconds = NetUrlTimeOut});
-    if (!reply.IsOk())
-        LogWarning("NetRequestUrl Err {} : {}", request.address, FailureOf(reply));
-    answer(reply.IsOk() ? std::optional(std::move(reply.body)) : std::nullopt);
+    std::deque<WaitingRequest>& requests = Service<WebQueue>().requests;
+    while (!requests.empty()) {
+        const auto [request, answer] = requests.front();
+        HttpReply reply = co_await Fetch(request, {.timeoutSeconds = NetUrlTimeOut});
+        if (reply.IsOk())
+            LogInfo("NetUrl Get Json Data \n{}", utf8::Cut16(reply.body, MostLoggedLetters));
+        else
+            LogWarning("NetRequestUrl Err {} : {}", request.address, FailureOf(reply));
+        answer(reply.IsOk() ? std::optional(std::move(reply.body)) : std::nullopt);
+        requests.pop_front();
+    }
+}
+
+void SendWhatWaits()
+{
+    Sending().StartUnlessRunning(NetRequestUrlAccess(), {{.step = Step::RealTime}});
 }
 
 } // namespace
@@ -36,9 +66,21 @@ Routine NetRequestUrlAccess(HttpRequest request, Answer<std::optional<std::strin
 Task<std::optional<std::string>> NetRequestUrl(NetRequestUrlData request)
 {
     const Answer<std::optional<std::string>> answer;
-    Tagged("web_queue")
-        .Enqueue(NetRequestUrlAccess(RequestFor(std::move(request)), answer), {{.step = Step::RealTime}});
+    Service<WebQueue>().requests.emplace_back(RequestFor(std::move(request)), answer);
+    SendWhatWaits();
     co_return co_await answer;
+}
+
+void NetRequestRetry(bool allow)
+{
+    if (allow)
+        return SendWhatWaits();
+    std::deque<WaitingRequest>& requests = Service<WebQueue>().requests;
+    const auto firstToGo = requests.begin() + (Sending().IsRunning() ? 1 : 0);
+    const std::vector<WaitingRequest> dropped(firstToGo, requests.end());
+    requests.erase(firstToGo, requests.end());
+    for (const WaitingRequest& request : dropped)
+        request.answer(std::nullopt);
 }
 
 } // namespace game

@@ -6,6 +6,10 @@
 
 namespace game {
 
+/// Its routine sends what waits. Whoever stops it brings the queue to a halt, until the next request or
+/// `NetRequestRetry`.
+constexpr std::string_view WebQueueTag = "web_queue";
+
 /// A request to a host other than the game server.
 struct NetRequestUrlData {
     std::string address;           ///< Plain "http" if it names no scheme.
@@ -16,5 +20,9 @@ struct NetRequestUrlData {
 /// Gives the reply's body, or none after a failure, which is logged. One request is out at a time, in the order of
 /// asking, and none is repeated.
 Task<std::optional<std::string>> NetRequestUrl(NetRequestUrlData request);
+
+/// Either sends what waits in a queue that has come to a halt, or drops all but the request that is out. Whoever has
+/// asked for what is dropped gets none.
+void NetRequestRetry(bool allow);
 
 } // namespace game

@@ -8,6 +8,7 @@
 #include "game/account/links.h"
 #include "game/account/rewarded_video.h"
 #include "game/account/stand_ins/attribution_service.h"
+#include "game/account/stand_ins/social_network.h"
 #include "game/account/stored_login.h"
 #include "game/core/localized_manager.h"
 #include "game/core/prefs_util.h"
@@ -208,6 +209,22 @@ TEST_F(AccountTest, AVideoRewardsOnlyWhenWatchedToItsEndAndAlwaysAnswers)
     EXPECT_FALSE(watch({"pause 10", "run 0.1", "key back"}));
     Game().platform.facts.reachability = Reachability::None;
     EXPECT_FALSE(watch({}));
+}
+
+TEST_F(AccountTest, TheServicesOfThePublisherNeedTheirKeys)
+{
+    Do("run 0.1");
+    EXPECT_TRUE(Service<SocialNetwork>().isInitialized);
+    EXPECT_FALSE(RewardedVideo::Instance()->ValidateAD()) << "it has not been started";
+    for (const auto& [key, isValid] : {std::pair("0a1B2c3D4", true), {"0a1B2c3D", false}, {"0a1B2c3Dx", false}}) {
+        Service<VideoService>().Init(key);
+        EXPECT_EQ(RewardedVideo::Instance()->ValidateAD(), isValid) << key;
+    }
+
+    Restart();
+    KelvoPlus::KelvoPlusSettings::Instance().facebook.appId = "";
+    Do("run 0.1");
+    EXPECT_FALSE(Service<SocialNetwork>().isInitialized);
 }
 
 TEST_F(AccountTest, OnlyTheWatchedDaysSinceInstallingAreReported)

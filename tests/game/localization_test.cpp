@@ -223,6 +223,25 @@ TEST_F(WebQueue, RequestsGoOneByOneAndAFailureHoldsUpNone)
     EXPECT_EQ(std::tie(requests.at(1).method, requests.at(1).body), std::tuple("POST", "a=b+c"));
 }
 
+TEST_F(WebQueue, AHaltedQueueGoesOnOrIsEmptiedAndWhoeverWaitsIsAnswered)
+{
+    const std::tuple<bool, bool, std::vector<bool>> cases[] = {
+        {false, true, {true, true}},
+        {false, false, {false, true}}, // The one that is out still comes, after the other has been dropped.
+        {true, true, {true, true}},
+        {true, false, {false, false}}};
+    for (const auto& [isHalted, allow, expected] : cases) {
+        answered.clear();
+        for (const char* address : {"services.test/app-config.json", "services.test/packs/manifest.json"})
+            StartRoutine(Ask({address}));
+        if (isHalted)
+            Tagged(WebQueueTag).Stop();
+        NetRequestRetry(allow);
+        RunSeconds(1);
+        EXPECT_EQ(answered, expected) << isHalted << allow;
+    }
+}
+
 struct LocalizedViews : PictureTest {
     static void Choose(Language language) { LocalizedManager::Instance()->ChangeGameLanguage(language); }
 };

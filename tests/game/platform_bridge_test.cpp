@@ -1,3 +1,4 @@
+#include "engine/store/files.h"
 #include "game/account/account_manager.h"
 #include "game/account/bridge/params.h"
 #include "game/account/bridge/plug_controller.h"
@@ -6,6 +7,7 @@
 #include "game/core/localized_manager.h"
 #include "game/server/network_manager.h"
 #include "tests/support/await.h"
+#include "tests/support/log_of.h"
 #include "tests/support/logged_errors.h"
 #include "tests/support/test_world.h"
 
@@ -173,14 +175,12 @@ TEST_F(BridgeTest, TheLogShowsNoSecret)
     KelvoPlusSettings& settings = KelvoPlusSettings::Instance();
     settings.logLevel = KelvoPlus::LogLevel::DEBUG;
     settings.kelvoPlus = {7, "SECRET key", "SECRET secret"};
-    SetLowestLogLevel(engine::LogLevel::Info);
-    internal::CaptureStderr();
-    account.Init_RODI(true);
-    bridge.CheckOldMember("ann", "SECRET password", {});
-    bridge.LoginByProviderSNS("FB", "1", "SECRET token", "SECRET too", {});
-    bridge.OnEvent2("id|onLogin|1|2|SECRET chunk");
-    const std::string log = internal::GetCapturedStderr();
-    SetLowestLogLevel(engine::LogLevel::Warning);
+    const std::string log = LogOf([this] {
+        account.Init_RODI(true);
+        bridge.CheckOldMember("ann", "SECRET password", {});
+        bridge.LoginByProviderSNS("FB", "1", "SECRET token", "SECRET too", {});
+        bridge.OnEvent2("id|onLogin|1|2|SECRET chunk");
+    });
 
     EXPECT_THAT(log,
                 AllOf(HasSubstr("KP::Initialize - jsonString:\n{\n   \"app_id\":7,\n"),
@@ -204,6 +204,12 @@ TEST_F(BridgeTest, ThePlatformIsStartedOnceWithItsPropertiesInOrder)
     EXPECT_EQ(PropertyBuilder{.externalPlatformCode = PlatformCode::NONE}.ToJSON(),
               R"({"app_id":0,"app_key":null,"app_secret":null,"target_server":0,"log_level":0,)"
               R"("android_target_market":0,"android_screen_orientation":0,"android_csboard_orientation":0})");
+}
+
+TEST_F(BridgeTest, TheLastCrashIsReportedWhenThePlatformStarts)
+{
+    ASSERT_TRUE(WriteFileAtomically(folder.path / "crash.txt", "Died of: Aborted"));
+    EXPECT_THAT(LogOf([this] { account.Init_RODI(true); }), HasSubstr("UTC: Aborted"));
 }
 
 TEST_F(BridgeTest, TheShippedSettingsAreValidAndOnlyTheFirstGapIsReported)

@@ -15,6 +15,7 @@
 #include "game/startup/boot.h"
 #include "game/ui/ui_manager.h"
 #include "tests/support/driven.h"
+#include "tests/support/log_of.h"
 #include "tests/support/logged_errors.h"
 
 #include <fstream>
@@ -34,10 +35,15 @@ struct Title : DrivenTest {
     }
     void SignInWithGoogle() { Play({"until Google 6", "tap GoogleLogin", "until agent@ 6", "tap Account1"}); }
 
-    void StartOnPhone()
+    void AgreeOnPhone()
     {
         Play({R"(device {"system": "android"})", "until agree 6", "tap Service/Agree", "tap Privacy/Agree",
               "tap Confirm"});
+    }
+
+    void StartOnPhone()
+    {
+        AgreeOnPhone();
         SignInWithGoogle();
         ChooseName();
     }
@@ -141,6 +147,20 @@ TEST_F(Title, AMemberFindsTheHeroAgainWhenThePlatformsFileIsDamaged)
     Do("restart");
     SignInWithGoogle();
     Play({"until Touch 2"});
+}
+
+TEST_F(Title, TheLogTellsWhatKeepsAPlayerOut)
+{
+    const std::string log = LogOf([this] {
+        Do("fail push/token");
+        AgreeOnPhone();
+        Do("refuse account/login 403");
+        SignInWithGoogle();
+        Do("run 1");
+    });
+    for (const char* line : {"SVC_CheckAppConfig End", "Waiting for the push token", "sign the player in with Google",
+                             "has not signed the player in"})
+        EXPECT_THAT(log, HasSubstr(line));
 }
 
 TEST_F(Title, ALoginToTheStagingServicesIsNotTriedOnTheLiveOnes)

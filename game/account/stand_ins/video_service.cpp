@@ -10,6 +10,7 @@ constexpr double LoadSeconds = 1;
 constexpr double VideoSeconds = 5;
 constexpr int FramesPerSecond = 60;
 constexpr int RewardAmount = 1;
+constexpr size_t KeyDigits = 9;
 
 } // namespace
 
@@ -17,6 +18,17 @@ void VideoService::Init(std::string key)
 {
     appKey = std::move(key);
     LoadNext();
+}
+
+bool VideoService::ValidateIntegration() const
+{
+    const bool isValid = appKey.size() == KeyDigits &&
+                         std::ranges::all_of(appKey, [](unsigned char letter) { return std::isxdigit(letter); });
+    if (isValid)
+        LogInfo("The video service is set up");
+    else
+        LogWarning("The video service needs an application key of {} hexadecimal digits", KeyDigits);
+    return isValid;
 }
 
 void VideoService::LoadNext()

@@ -14,6 +14,8 @@ public:
     /// Ends with `onClosed`, or without a network with `onShowFailed`.
     void Show();
     void SetPaused(bool paused) { showing.SetPaused(paused); }
+    /// Whether it is set up as it has to be, which it also tells the log.
+    bool ValidateIntegration() const;
 
     Event<> onOpened;
     Event<int> onRewarded; ///< With the amount.
