@@ -214,6 +214,11 @@ void Sounds::Stop(std::string_view id)
         [&](const Voice& voice) { return voice.sound->id == id || (voice.playlist && voice.playlist->id == id); });
 }
 
+void Sounds::StopCategory(std::string_view category)
+{
+    StopThose([&](const Voice& voice) { return voice.sound->file.category == category; });
+}
+
 void Sounds::StopAll()
 {
     voices = {};

@@ -52,6 +52,7 @@ public:
     std::string CurrentTrack() const;
 
     void Stop(std::string_view id);
+    void StopCategory(std::string_view category);
     void StopAll();
 
     void SetCategoryVolume(std::string_view category, float volume);

@@ -226,9 +226,17 @@ private:
     RoutineGroup showing{this};
 };
 
+/// Volume, pause and end of all sounds of one category.
+struct Mixer {
+    View<Slider> volume;
+    View<Toggle> pause;
+    View<Button> stop;
+    VIEWS(volume, pause, stop)
+};
+
 class SoundsPage : public Component {
 public:
-    VIEWS(effects, music, effectVolume, musicVolume, silence)
+    VIEWS(effects, music, effectMixer, musicMixer, silence)
 
 private:
     void OnCreated() override
@@ -243,20 +251,31 @@ private:
         effects->Offer(effectIds, [&](const std::string& id) { sounds.Play(id); });
         music->Offer(musicIds, [](const std::string& id) { game::AudioManager::Instance()->PlayBGM(id); });
         silence->onClick.Listen(*this, [] { game::AudioManager::Instance()->StopAll(); });
-        Bind(*effectVolume, "effect");
-        Bind(*musicVolume, "music");
+        Bind(effectMixer, "effect");
+        Bind(musicMixer, "music");
     }
 
-    void Bind(Slider& slider, std::string_view category)
+    /// Or the other pages would be silent.
+    void OnDeactivated() override
     {
-        slider.SetValue(Service<Sounds>().CategoryVolume(category));
-        slider.onChanged.Listen(*this, [=](float volume) { Service<Sounds>().SetCategoryVolume(category, volume); });
+        for (const char* category : {"effect", "music"})
+            game::AudioManager::Instance()->PauseCategory(category, false);
+    }
+
+    void Bind(const Mixer& mixer, std::string_view category)
+    {
+        mixer.volume->SetValue(Service<Sounds>().CategoryVolume(category));
+        mixer.volume->onChanged.Listen(*this,
+                                       [=](float volume) { Service<Sounds>().SetCategoryVolume(category, volume); });
+        mixer.pause->onChanged.Listen(
+            *this, [=](bool isOn) { game::AudioManager::Instance()->PauseCategory(category, isOn); });
+        mixer.stop->onClick.Listen(*this, [=] { game::AudioManager::Instance()->StopCategory(category); });
     }
 
     View<Chooser> effects;
     View<Chooser> music;
-    View<Slider> effectVolume;
-    View<Slider> musicVolume;
+    Mixer effectMixer;
+    Mixer musicMixer;
     View<Button> silence;
 };
 

@@ -137,6 +137,17 @@ TEST_F(SoundTest, VolumeAndPauseReachWhatAlreadyPlays)
     EXPECT_TRUE(channel.paused);
 }
 
+TEST_F(SoundTest, ACategoryIsStoppedAlone)
+{
+    TheSounds().Play("ping");
+    TheSounds().PlayMusic("both");
+    TheSounds().StopCategory("effect");
+    EXPECT_EQ(TheSounds().CountPlaying("ping"), 0);
+    EXPECT_EQ(TheSounds().CurrentTrack(), "one");
+    TheSounds().StopCategory("music");
+    EXPECT_TRUE(speakers->playing.empty());
+}
+
 TEST_F(SoundTest, ACrowdOfEffectsIsHardlyLouderThanAFewButTheMusicStays)
 {
     const auto power = [this] {
