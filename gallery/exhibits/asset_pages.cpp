@@ -236,7 +236,7 @@ struct Mixer {
 
 class SoundsPage : public Component {
 public:
-    VIEWS(effects, music, effectMixer, musicMixer, silence)
+    VIEWS(effects, music, effectMixer, musicMixer, silence, chosenName, chosenVolume)
 
 private:
     void OnCreated() override
@@ -248,11 +248,26 @@ private:
             const Sound::File& file = Load<Sound>(id)->file;
             (file.category == "music" || !file.playlist.empty() ? musicIds : effectIds).push_back(id);
         }
-        effects->Offer(effectIds, [&](const std::string& id) { sounds.Play(id); });
-        music->Offer(musicIds, [](const std::string& id) { game::AudioManager::Instance()->PlayBGM(id); });
+        effects->Offer(effectIds, [&](const std::string& id) {
+            Choose(id);
+            sounds.Play(id);
+        });
+        music->Offer(musicIds, [this](const std::string& id) {
+            Choose(id);
+            game::AudioManager::Instance()->PlayBGM(id);
+        });
+        chosenVolume->onChanged.Listen(*this, [&](float volume) { sounds.SetVolume(chosen, volume); });
         silence->onClick.Listen(*this, [] { game::AudioManager::Instance()->StopAll(); });
+        Choose(effectIds.front());
         Bind(effectMixer, "effect");
         Bind(musicMixer, "music");
+    }
+
+    void Choose(const std::string& id)
+    {
+        chosen = id;
+        chosenName->SetText(Raw(id));
+        chosenVolume->SetValue(Service<Sounds>().Volume(id), Notify::Nobody);
     }
 
     /// Or the other pages would be silent.
@@ -274,6 +289,9 @@ private:
 
     View<Chooser> effects;
     View<Chooser> music;
+    View<Label> chosenName;
+    View<Slider> chosenVolume;
+    std::string chosen;
     Mixer effectMixer;
     Mixer musicMixer;
     View<Button> silence;

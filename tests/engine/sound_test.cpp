@@ -128,6 +128,9 @@ TEST_F(SoundTest, VolumeAndPauseReachWhatAlreadyPlays)
     const auto& channel = speakers->playing.begin()->second;
     TheSounds().SetCategoryVolume("effect", 0.5f);
     EXPECT_EQ(channel.volume, 0.25f);
+    TheSounds().SetVolume("ping", 0.5f);
+    TheSounds().SetVolume("one", 0);
+    EXPECT_EQ(channel.volume, 0.125f);
 
     TheSounds().SetCategoryPaused("effect", true);
     RunSeconds(2);

@@ -158,8 +158,11 @@ TEST_F(SmallWidgets, AFittedRectangleFillsItsParentAtLeast)
     EXPECT_LT(The("Word").Size().y, 100);
 }
 
-TEST_F(SmallWidgets, ASliderSetsAVolume)
+TEST_F(SmallWidgets, ASliderSetsTheVolumeOfASoundOrACategory)
 {
+    MakeCanvas(R"({"name": "Level", "style": "slider", "AudioManager": {"sound": "townBGM"}})");
+    The<Slider>("Level").SetValue(0.5f);
+    EXPECT_EQ(Service<Sounds>().Volume("townBGM"), 0.5f);
     MakeCanvas(R"({"name": "Level", "style": "slider", "AudioManager": {"category": "effect"}})");
     The<Slider>("Level").SetValue(0.25f);
     EXPECT_EQ(Service<Sounds>().CategoryVolume("effect"), 0.25f);
