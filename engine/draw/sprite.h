@@ -8,16 +8,6 @@ namespace engine {
 /// Pictures are measured in art pixels. One is a unit of the canvas; this many are a unit of the world.
 constexpr float PixelsPerUnit = 200;
 
-struct Insets {
-    float left = 0;
-    float bottom = 0;
-    float right = 0;
-    float top = 0;
-    FIELDS(left, bottom, right, top)
-
-    bool operator==(const Insets&) const = default;
-};
-
 /// One picture of an atlas. Its pixels are decoded when it is first drawn.
 struct Sprite {
     std::string name;

@@ -42,7 +42,11 @@ TEST_F(SceneBehaviours, AnUprightPictureGetsBarsOnTheSidesThatAreTooLong)
         {1080, 1920, {{0, 0}, {1, 1}}}, {1080, 2400, {{0, 0.1f}, {1, 0.9f}}}, {1536, 2048, {{0.125f, 0}, {0.875f, 1}}}};
     for (const auto& [width, height, expected] : cases) {
         SetWindow(width, height);
-        const Box viewport = Make(R"({"Camera": {}, "CameraResolution": {}})").Get<Camera>()->viewport;
+        Object& camera = Make(R"({"Camera": {}, "CameraResolution": {}})");
+        const Box viewport = camera.Get<Camera>()->viewport;
+        EXPECT_EQ(Service<Screen>().InWindow().Height(), height);
+        camera.Destroy();
+        EXPECT_LT(Service<Screen>().InWindow().Height(), height);
         EXPECT_LT(Distance(viewport.min, expected.min) + Distance(viewport.max, expected.max), 1e-6) << height;
     }
 }
