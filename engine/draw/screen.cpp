@@ -56,7 +56,8 @@ Frame Screen::Compose() const
 {
     const PixelRect shown = InWindow();
     const int lines = Lines();
-    Frame frame{{0, 0, std::max(shown.Width() * lines / shown.Height(), 1), lines}};
+    const float width = static_cast<float>(shown.Width()) / shown.Height() * lines;
+    Frame frame{{0, 0, std::max(static_cast<int>(std::lround(width)), 1), lines}};
 
     Painter painter(frame);
     painter.Transformed(Affine::Of({}, 0, Vec2{1, 1} * (lines / CanvasHeight)), 1, [&] {

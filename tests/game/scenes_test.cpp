@@ -310,6 +310,9 @@ TEST_F(ScenesTest, RoomObjectsAreFoundByViewIdWhileTheyLive)
     EXPECT_EQ(state.GetRoomObjCount(), 2);
     EXPECT_EQ(state.GetRoomObj(8), nullptr);
     EXPECT_EQ(state.GetRoomObj(9), monsters[2]);
+    EXPECT_THAT(state.GetRoomObj({9, 8, 7}), ElementsAre(monsters[2], monsters[0]));
+    state.AllRemoveRoomObj();
+    EXPECT_EQ(state.GetRoomObjCount(), 0);
 }
 
 } // namespace
