@@ -109,18 +109,35 @@ private:
     View<Label> caption;
 };
 
+/// The sprites of an atlas, or the picture files that belong to none.
 class PicturesPage : public Component {
 public:
     VIEWS(atlases, sprites)
 
 private:
+    static constexpr const char* LoosePictures = "*.png";
+
     void OnCreated() override
     {
-        atlases->Offer(AssetNames("", ".atlas.json"), [this](const std::string& atlas) {
-            const std::vector<std::string> names = InNaturalOrder(SpriteNamesIn(atlas));
-            sprites->Show<SpriteCell>(names.size(), [=](SpriteCell& cell, int i) { cell.Show({atlas, names[i]}); });
+        std::vector<std::string> offered = AssetNames("", ".atlas.json");
+        offered.insert(offered.begin(), LoosePictures);
+        atlases->Offer(std::move(offered), [this](const std::string& chosen) {
+            const bool areLoose = chosen == LoosePictures;
+            const std::vector<std::string> names = areLoose ? LooseFiles() : InNaturalOrder(SpriteNamesIn(chosen));
+            sprites->Show<SpriteCell>(names.size(), [=, atlas = areLoose ? "" : chosen](SpriteCell& cell, int i) {
+                cell.Show({atlas, names[i]});
+            });
         });
         atlases->StartWith("AtlasIcon");
+    }
+
+    static std::vector<std::string> LooseFiles()
+    {
+        std::vector<std::string> files;
+        for (const std::string& name : Service<Assets>().NamesEndingIn(".png"))
+            if (name.find('@') == name.npos) // Or it is an atlas page.
+                files.push_back(name + ".png");
+        return files;
     }
 
     View<Chooser> atlases;
