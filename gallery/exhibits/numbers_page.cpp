@@ -5,7 +5,8 @@
 namespace gallery {
 namespace {
 
-/// Shows what is typed as a pictured damage number: in a row of cells, and in the colours of each type of attack.
+/// Shows what is typed as a pictured damage number: in a row of cells, and in the colours of each type of attack, with
+/// another glyph beside it.
 class NumbersPage : public Component {
 public:
     VIEWS(entry, cells, number)
@@ -15,6 +16,8 @@ private:
     {
         entry->onChanged.Listen(*this, [this](const std::string& text) { Show(text); });
         entry->SetValue(Raw("1억2345만").ToString());
+        for (int glyph = 1; const View<game::DamageFontBinder>& binder : number)
+            binder->SetChangeWing(std::to_string(glyph++));
     }
 
     void Show(std::string_view text)
