@@ -162,7 +162,7 @@ private:
         ShowWhatIsWorn();
         if (currentCostume)
             (currentCostume->type == PetType ? petSkinPreview : skinPreview)
-                ->SetCustomCombinedSkinPreview(*currentCostume);
+                ->SetCustomCombinedSkinPreview({*currentCostume});
         ShowDetails();
     }
 
