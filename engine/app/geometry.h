@@ -80,6 +80,17 @@ struct Box {
     constexpr Vec2 Nearest(Vec2 p) const { return {std::clamp(p.x, min.x, max.x), std::clamp(p.y, min.y, max.y)}; }
 };
 
+/// How far something keeps from each edge of a box.
+struct Insets {
+    float left = 0;
+    float bottom = 0;
+    float right = 0;
+    float top = 0;
+    FIELDS(left, bottom, right, top)
+
+    bool operator==(const Insets&) const = default;
+};
+
 /// Takes points from one space to another; `outer * inner` applies `inner` first.
 struct Affine {
     Vec2 xAxis{1, 0};

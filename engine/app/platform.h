@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/record/record.h"
+#include "engine/app/geometry.h"
 
 #include <chrono>
 #include <filesystem>
@@ -25,9 +25,10 @@ struct PlatformFacts {
     std::string version = "1.0.4";
     int buildNumber = 1;
     int utcOffsetMinutes = 0;
+    Insets unsafeRim; ///< What a notch or round corners cover of the picture, in canvas units.
     /// The address of services elsewhere, such as `play --serve` runs; without one the program has its own.
     std::string server;
-    FIELDS(system, language, reachability, version, buildNumber, utcOffsetMinutes, server)
+    FIELDS(system, language, reachability, version, buildNumber, utcOffsetMinutes, unsafeRim, server)
 
     bool IsMobile() const { return system != System::Desktop; }
 };

@@ -16,21 +16,28 @@ constexpr float CentimetresPerInch = 2.54f;
 Box Screen::Area() const
 {
     const PixelRect shown = InWindow();
-    return Box::Around({}, {std::max(CanvasHeight * shown.Width() / shown.Height(), LeastCanvasWidth), CanvasHeight});
+    return Box::Around({}, {std::max(CanvasHeight * shown.Width() / shown.Height(), leastCanvasWidth), CanvasHeight});
 }
 
 Box Screen::SafeArea() const
 {
     const Box area = Area();
+    const Insets& unsafeRim = World::Current().platform.facts.unsafeRim;
     return {area.min + Vec2{unsafeRim.left, unsafeRim.bottom}, area.max - Vec2{unsafeRim.right, unsafeRim.top}};
 }
 
 PixelRect Screen::InWindow() const
 {
-    const int fitting = static_cast<int>(std::lround(windowWidth * CanvasHeight / LeastCanvasWidth));
-    const int height = std::max(std::min(windowHeight, fitting), 1);
+    const float fitting = windowWidth * CanvasHeight / std::max(leastCanvasWidth, 1.0f);
+    const int height = std::max(std::min(windowHeight, static_cast<int>(std::lround(fitting))), 1);
     const int top = (windowHeight - height) / 2;
     return {0, top, std::max(windowWidth, 1), top + height};
+}
+
+int Screen::Lines() const
+{
+    const int available = InWindow().Height();
+    return std::clamp(mostLines.value_or(available), 1, available);
 }
 
 Affine Screen::CanvasToWindow() const
@@ -48,8 +55,9 @@ float Screen::UnitsPerCentimetre() const
 Frame Screen::Compose() const
 {
     const PixelRect shown = InWindow();
-    const int lines = std::clamp(mostLines.value_or(shown.Height()), 1, shown.Height());
-    Frame frame{{0, 0, std::max(shown.Width() * lines / shown.Height(), 1), lines}};
+    const int lines = Lines();
+    const float width = static_cast<float>(shown.Width()) / shown.Height() * lines;
+    Frame frame{{0, 0, std::max(static_cast<int>(std::lround(width)), 1), lines}};
 
     Painter painter(frame);
     painter.Transformed(Affine::Of({}, 0, Vec2{1, 1} * (lines / CanvasHeight)), 1, [&] {

@@ -30,6 +30,8 @@ public:
 
     /// The window's pixels that show the picture.
     PixelRect InWindow() const;
+    /// So many lines of pixels are drawn.
+    int Lines() const;
     Affine CanvasToWindow() const;
     /// So many canvas units are a centimetre on the glass.
     float UnitsPerCentimetre() const;
@@ -43,12 +45,12 @@ public:
 
     LayerMask layers;             ///< Of the canvases on the screen; cameras have their own.
     std::optional<int> mostLines; ///< A graphics preset: a higher window shows a picture of this height, enlarged.
+    float leastCanvasWidth = LeastCanvasWidth; ///< A scene for upright screens sets 0, and fills every window.
 
     // Whoever shows the World tells these.
     int windowWidth = 1920;
     int windowHeight = 1080;
     float dpi = 96;
-    Insets unsafeRim; ///< In canvas units.
 };
 
 } // namespace engine

@@ -52,12 +52,36 @@ struct Atlas {
     std::map<std::string, Sprite> sprites;
 };
 
+Sprite SpriteOf(std::string_view bytes, std::string_view source)
+{
+    const PictureFile file(bytes, source);
+    BitmapPtr bitmap = Finish(file.Cut(file.Rect()));
+    const Vec2 size{float(bitmap->width), float(bitmap->height)};
+    return {.size = size, .pivot = size / 2, .loose = std::move(bitmap)};
+}
+
+/// A picture that belongs to no atlas. Its name is that of its file.
+struct LoosePicture {
+    static constexpr std::string_view Suffix = "";
+
+    LoosePicture(std::string_view file, std::string_view bytes) : sprite(SpriteOf(bytes, file)) { sprite.name = file; }
+
+    Sprite sprite;
+};
+
+bool IsPictureFile(std::string_view name)
+{
+    return name.ends_with(".png") || name.ends_with(".jpg");
+}
+
 } // namespace
 
 std::optional<SpriteName> SpriteName::Parse(std::string_view text)
 {
     if (text.empty())
         return SpriteName{};
+    if (IsPictureFile(text) && text.find('/') == text.npos)
+        return SpriteName{.name = std::string(text)};
     const size_t slash = text.find('/');
     if (slash == text.npos || slash == 0 || slash + 1 == text.size())
         return std::nullopt;
@@ -66,11 +90,15 @@ std::optional<SpriteName> SpriteName::Parse(std::string_view text)
 
 std::string SpriteName::ToString() const
 {
-    return name.empty() ? "" : atlas + '/' + name;
+    return name.empty() || atlas.empty() ? name : atlas + '/' + name;
 }
 
 SpritePtr FindSprite(const SpriteName& name)
 {
+    if (name.atlas.empty() && IsPictureFile(name.name)) {
+        const auto picture = Load<LoosePicture>(name.name);
+        return picture ? SpritePtr(picture, &picture->sprite) : nullptr;
+    }
     const auto atlas = name.name.empty() ? nullptr : Load<Atlas>(name.atlas);
     if (!atlas)
         return nullptr;
@@ -98,10 +126,7 @@ std::vector<std::string> SpriteNamesIn(std::string_view atlasName)
 SpritePtr DecodeSprite(std::string_view bytes)
 {
     try {
-        const PictureFile file(bytes, "a picture from outside");
-        BitmapPtr bitmap = Finish(file.Cut(file.Rect()));
-        const Vec2 size{float(bitmap->width), float(bitmap->height)};
-        return std::make_shared<const Sprite>(Sprite{.size = size, .pivot = size / 2, .loose = std::move(bitmap)});
+        return std::make_shared<const Sprite>(SpriteOf(bytes, "a picture from outside"));
     } catch (const DataError& error) {
         LogWarning("{}", error.what());
         return nullptr;

@@ -8,16 +8,6 @@ namespace engine {
 /// Pictures are measured in art pixels. One is a unit of the canvas; this many are a unit of the world.
 constexpr float PixelsPerUnit = 200;
 
-struct Insets {
-    float left = 0;
-    float bottom = 0;
-    float right = 0;
-    float top = 0;
-    FIELDS(left, bottom, right, top)
-
-    bool operator==(const Insets&) const = default;
-};
-
 /// One picture of an atlas. Its pixels are decoded when it is first drawn.
 struct Sprite {
     std::string name;
@@ -37,7 +27,7 @@ struct Sprite {
 /// Keeps the sprite's atlas alive.
 using SpritePtr = std::shared_ptr<const Sprite>;
 
-/// How files name a sprite: "AtlasUI/icon_coin", or "" for none.
+/// How files name a sprite: "AtlasUI/icon_coin", "notice.png" for a picture that belongs to no atlas, or "" for none.
 struct SpriteName {
     std::string atlas;
     std::string name;
@@ -48,8 +38,9 @@ struct SpriteName {
     bool operator==(const SpriteName&) const = default;
 };
 
-/// Loads the atlas if need be. An empty name gives none; a missing sprite is an error and gives none.
+/// Loads the atlas or the picture if need be. An empty name gives none; a missing sprite is an error and gives none.
 SpritePtr FindSprite(const SpriteName& name);
+/// Knows only those of atlases, as players' texts can name sprites too.
 bool HasSprite(const SpriteName& name);
 std::vector<std::string> SpriteNamesIn(std::string_view atlas);
 

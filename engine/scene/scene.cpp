@@ -22,7 +22,13 @@ void Scene::Load(std::string name)
         if (!object->survivesSceneLoads)
             object->Destroy();
     loadedName = std::move(name);
+    loadedAt = Time().game;
     Instantiate(loadedName);
+}
+
+double Scene::SecondsSinceLoad() const
+{
+    return ToSeconds(Time().game - loadedAt);
 }
 
 void Scene::Enrol(Component& component)

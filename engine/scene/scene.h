@@ -16,6 +16,7 @@ public:
     /// Destroys all that does not survive scene loads, then makes a copy of the template of this name.
     void Load(std::string name);
     const std::string& LoadedName() const { return loadedName; }
+    double SecondsSinceLoad() const;
 
     /// Objects have just become inactive; none of their components has been told yet.
     Event<> onHiding;
@@ -52,6 +53,7 @@ private:
     std::vector<std::unique_ptr<Object>> destroyedObjects;
     std::vector<std::unique_ptr<Component>> removedComponents;
     std::string loadedName;
+    Ticks loadedAt = 0;
 };
 
 } // namespace engine

@@ -214,6 +214,11 @@ void Sounds::Stop(std::string_view id)
         [&](const Voice& voice) { return voice.sound->id == id || (voice.playlist && voice.playlist->id == id); });
 }
 
+void Sounds::StopCategory(std::string_view category)
+{
+    StopThose([&](const Voice& voice) { return voice.sound->file.category == category; });
+}
+
 void Sounds::StopAll()
 {
     voices = {};
@@ -231,6 +236,18 @@ float Sounds::CategoryVolume(std::string_view category) const
 {
     const auto found = categories.find(category);
     return found == categories.end() ? 1 : found->second.volume;
+}
+
+void Sounds::SetVolume(std::string_view id, float volume)
+{
+    volumes[std::string(id)] = volume > 0 ? std::min(volume, 1.0f) : 0;
+    ApplyCategories();
+}
+
+float Sounds::Volume(std::string_view id) const
+{
+    const auto found = volumes.find(id);
+    return found == volumes.end() ? 1 : found->second;
 }
 
 void Sounds::SetCategoryPaused(std::string_view category, bool paused)
@@ -260,6 +277,7 @@ Sounds::Category Sounds::CategoryOf(const Voice& voice) const
 {
     const auto found = categories.find(voice.sound->file.category);
     Category category = found == categories.end() ? Category{} : found->second;
+    category.volume *= Volume(voice.sound->id);
     category.paused |= World::Current().IsPaused();
     return category;
 }

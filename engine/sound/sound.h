@@ -52,10 +52,14 @@ public:
     std::string CurrentTrack() const;
 
     void Stop(std::string_view id);
+    void StopCategory(std::string_view category);
     void StopAll();
 
     void SetCategoryVolume(std::string_view category, float volume);
     float CategoryVolume(std::string_view category) const;
+    /// Of all its copies, also those that come later.
+    void SetVolume(std::string_view id, float volume);
+    float Volume(std::string_view id) const;
     void SetCategoryPaused(std::string_view category, bool paused);
 
     /// Stops everything and opens the output device anew.
@@ -83,11 +87,13 @@ private:
     void Advance(int channel);
     void StopThose(auto isMeant);
     void ApplyCategories();
+    /// What its category and its own volume make of it.
     Category CategoryOf(const Voice& voice) const;
 
     std::shared_ptr<Speakers> speakers = World::Current().platform.speakers;
     std::array<std::optional<Voice>, Speakers::Channels> voices;
     std::map<std::string, Category, std::less<>> categories;
+    std::map<std::string, float, std::less<>> volumes; ///< By id, of those that were set.
 };
 
 } // namespace engine

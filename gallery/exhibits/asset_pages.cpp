@@ -109,18 +109,35 @@ private:
     View<Label> caption;
 };
 
+/// The sprites of an atlas, or the picture files that belong to none.
 class PicturesPage : public Component {
 public:
     VIEWS(atlases, sprites)
 
 private:
+    static constexpr const char* LoosePictures = "*.png";
+
     void OnCreated() override
     {
-        atlases->Offer(AssetNames("", ".atlas.json"), [this](const std::string& atlas) {
-            const std::vector<std::string> names = InNaturalOrder(SpriteNamesIn(atlas));
-            sprites->Show<SpriteCell>(names.size(), [=](SpriteCell& cell, int i) { cell.Show({atlas, names[i]}); });
+        std::vector<std::string> offered = AssetNames("", ".atlas.json");
+        offered.insert(offered.begin(), LoosePictures);
+        atlases->Offer(std::move(offered), [this](const std::string& chosen) {
+            const bool areLoose = chosen == LoosePictures;
+            const std::vector<std::string> names = areLoose ? LooseFiles() : InNaturalOrder(SpriteNamesIn(chosen));
+            sprites->Show<SpriteCell>(names.size(), [=, atlas = areLoose ? "" : chosen](SpriteCell& cell, int i) {
+                cell.Show({atlas, names[i]});
+            });
         });
         atlases->StartWith("AtlasIcon");
+    }
+
+    static std::vector<std::string> LooseFiles()
+    {
+        std::vector<std::string> files;
+        for (const std::string& name : Service<Assets>().NamesEndingIn(".png"))
+            if (name.find('@') == name.npos) // Or it is an atlas page.
+                files.push_back(name + ".png");
+        return files;
     }
 
     View<Chooser> atlases;
@@ -226,9 +243,17 @@ private:
     RoutineGroup showing{this};
 };
 
+/// Volume, pause and end of all sounds of one category.
+struct Mixer {
+    View<Slider> volume;
+    View<Toggle> pause;
+    View<Button> stop;
+    VIEWS(volume, pause, stop)
+};
+
 class SoundsPage : public Component {
 public:
-    VIEWS(effects, music, effectVolume, musicVolume, silence)
+    VIEWS(effects, music, effectMixer, musicMixer, silence, chosenName, chosenVolume)
 
 private:
     void OnCreated() override
@@ -240,23 +265,52 @@ private:
             const Sound::File& file = Load<Sound>(id)->file;
             (file.category == "music" || !file.playlist.empty() ? musicIds : effectIds).push_back(id);
         }
-        effects->Offer(effectIds, [&](const std::string& id) { sounds.Play(id); });
-        music->Offer(musicIds, [](const std::string& id) { game::AudioManager::Instance()->PlayBGM(id); });
+        effects->Offer(effectIds, [&](const std::string& id) {
+            Choose(id);
+            sounds.Play(id);
+        });
+        music->Offer(musicIds, [this](const std::string& id) {
+            Choose(id);
+            game::AudioManager::Instance()->PlayBGM(id);
+        });
+        chosenVolume->onChanged.Listen(*this, [&](float volume) { sounds.SetVolume(chosen, volume); });
         silence->onClick.Listen(*this, [] { game::AudioManager::Instance()->StopAll(); });
-        Bind(*effectVolume, "effect");
-        Bind(*musicVolume, "music");
+        Choose(effectIds.front());
+        Bind(effectMixer, "effect");
+        Bind(musicMixer, "music");
     }
 
-    void Bind(Slider& slider, std::string_view category)
+    void Choose(const std::string& id)
     {
-        slider.SetValue(Service<Sounds>().CategoryVolume(category));
-        slider.onChanged.Listen(*this, [=](float volume) { Service<Sounds>().SetCategoryVolume(category, volume); });
+        chosen = id;
+        chosenName->SetText(Raw(id));
+        chosenVolume->SetValue(Service<Sounds>().Volume(id), Notify::Nobody);
+    }
+
+    /// Or the other pages would be silent.
+    void OnDeactivated() override
+    {
+        for (const char* category : {"effect", "music"})
+            game::AudioManager::Instance()->PauseCategory(category, false);
+    }
+
+    void Bind(const Mixer& mixer, std::string_view category)
+    {
+        mixer.volume->SetValue(Service<Sounds>().CategoryVolume(category));
+        mixer.volume->onChanged.Listen(*this,
+                                       [=](float volume) { Service<Sounds>().SetCategoryVolume(category, volume); });
+        mixer.pause->onChanged.Listen(
+            *this, [=](bool isOn) { game::AudioManager::Instance()->PauseCategory(category, isOn); });
+        mixer.stop->onClick.Listen(*this, [=] { game::AudioManager::Instance()->StopCategory(category); });
     }
 
     View<Chooser> effects;
     View<Chooser> music;
-    View<Slider> effectVolume;
-    View<Slider> musicVolume;
+    View<Label> chosenName;
+    View<Slider> chosenVolume;
+    std::string chosen;
+    Mixer effectMixer;
+    Mixer musicMixer;
     View<Button> silence;
 };
 

@@ -8,6 +8,7 @@
 #include "engine/widget/button.h"
 #include "engine/widget/graphic.h"
 #include "engine/widget/label.h"
+#include "engine/widget/toggle.h"
 #include "gallery/gallery.h"
 #include "game/battle/character.h"
 
@@ -198,8 +199,10 @@ private:
 class Navigate : public Pressable {
 public:
     game::ActionState actionState = game::ActionState::Idle; ///< Chooses the colour of the way.
-    FIELDS(actionState)
-    VIEWS(path, goal, walker)
+    bool showPath = true;
+    bool showAhead = true; ///< A short ray that tells where up is.
+    FIELDS(actionState, showPath, showAhead)
+    VIEWS(path, goal, walker, ahead, pathSwitch, aheadSwitch)
 
 private:
     Color PathColor() const
@@ -214,14 +217,23 @@ private:
 
     void OnStarted() override
     {
-        agent = Object::Create("NavigateAgent").GetOrAdd<Agent>();
+        ground = Instantiate("GalleryGround");
+        agent = ground->Find<Agent>();
         path->style.color = goal->style.color = PathColor();
+        Bind(*pathSwitch, showPath);
+        Bind(*aheadSwitch, showAhead);
+    }
+
+    void Bind(Toggle& toggle, bool& isShown)
+    {
+        toggle.SetOn(isShown, Notify::Nobody);
+        toggle.onChanged.Listen(*this, [&isShown](bool isOn) { isShown = isOn; });
     }
 
     void OnDestroyed() override
     {
-        if (agent)
-            agent->Owner().Destroy();
+        if (ground)
+            ground->Destroy();
     }
 
     void OnPress(Vec2 point) override { pointer = point; }
@@ -229,8 +241,7 @@ private:
     void OnRelease() override
     {
         destination = NearestWalkable(Area().FromScreen(pointer) / PixelsPerUnit);
-        if (agent)
-            agent->SetDestination(destination);
+        agent->SetDestination(destination);
     }
 
     void Tick() override
@@ -242,13 +253,18 @@ private:
         path->Area().MoveTo(from + way / 2);
         path->Area().Change().width = way.Length();
         path.Owner().rotation = std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>;
-        path.SetActive(!agent->HasArrived());
-        goal.SetActive(!agent->HasArrived());
+        path.SetActive(showPath && !agent->HasArrived());
+        goal.SetActive(path->IsActive());
+        ahead.SetActive(showAhead);
     }
 
     View<Panel> path;
     View<Panel> goal;
     View<Rect> walker;
+    View<> ahead;
+    View<Toggle> pathSwitch;
+    View<Toggle> aheadSwitch;
+    Ref<Object> ground;
     Ref<Agent> agent;
     Vec2 pointer;
     Vec2 destination;

@@ -9,8 +9,8 @@ namespace {
 
 constexpr double PlainHit = 10'000;
 
-/// Shows what is typed as a pictured damage number: in a row of cells, and in the colours of each type of attack. Below
-/// them is what a hit of 10,000 would be as a ward hit, which the fight itself never rolls.
+/// Shows what is typed as a pictured damage number: in a row of cells, and in the colours of each type of attack, with
+/// another glyph beside it. Below them is what a hit of 10,000 would be as a ward hit, which the fight never rolls.
 class NumbersPage : public Component {
 public:
     VIEWS(entry, cells, number, wardTxt, wardDmg, wardHit)
@@ -20,6 +20,8 @@ private:
     {
         entry->onChanged.Listen(*this, [this](const std::string& text) { Show(text); });
         entry->SetValue(Raw("1억2345만").ToString());
+        for (int glyph = 1; const View<game::DamageFontBinder>& binder : number)
+            binder->SetChangeWing(std::to_string(glyph++));
         wardDmg->onChanged.Listen(*this, [this](float percent) { ShowWardHit(percent); });
         ShowWardHit(wardDmg->Value());
     }

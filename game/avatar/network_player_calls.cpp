@@ -107,9 +107,9 @@ void NetworkPlayer::ReceiveSkill(std::string skillCode)
 void NetworkPlayer::ReceiveTargetSkillEffect(std::string skillCode, std::vector<int> targetViewIds)
 {
     const SkillBook::Skill* skill = SkillNamed(skillCode);
-    Character* target = targetViewIds.empty() ? nullptr : Service<RoomObjects>().GetRoomObj(targetViewIds.front());
-    if (skill && target && MayReplay(targetEffectsReplayedUntil, TargetEffectReplayCost))
-        Owner().Get<SkillManager>()->TargetSkillEffect(*skill, *target);
+    const std::vector<Character*> targets = Service<RoomObjects>().GetRoomObj(targetViewIds);
+    if (skill && !targets.empty() && MayReplay(targetEffectsReplayedUntil, TargetEffectReplayCost))
+        Owner().Get<SkillManager>()->TargetSkillEffect(*skill, *targets.front());
 }
 
 Task<std::optional<Vec2>> NetworkPlayer::SharedAim(std::string skillCode, Vec2 own, double patience)

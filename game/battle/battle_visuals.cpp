@@ -26,8 +26,14 @@ void TurnAtRandom(Object& object)
     object.rotation = static_cast<float>(RandUtil::Range(-180, 180));
 }
 
-/// An effect that ends when the clip that it starts with has played once.
+/// An effect that ends when the clip that it starts with has played once, whatever its `despawnTime` says.
 class AnimationEffectObject : public EffectObjectBase {
+    void OnCreated() override
+    {
+        despawnTime = 0;
+        EffectObjectBase::OnCreated();
+    }
+
     void Tick() override
     {
         if (const Clips* clips = Owner().Get<Clips>(); clips && clips->NormalizedTime() >= 1)
@@ -56,16 +62,18 @@ public:
 private:
     void OnCreated() override
     {
+        animation = skeletonAni->Playing();
         skeletonAni->onCompleted.Listen(*this, [this](std::string_view) { Pool::Despawn(Owner()); });
     }
 
     void OnActivated() override
     {
         TurnAtRandom(Owner());
-        skeletonAni->Play(std::string(skeletonAni->Playing()));
+        skeletonAni->Play(animation);
     }
 
     View<Skeleton> skeletonAni;
+    std::string animation;
 };
 
 /// Drifts away from a point near the hero, then turns and flies to him.
@@ -108,13 +116,13 @@ class FollowCamera : public Component {
     RoutineGroup shaking{this};
 };
 
-/// Stays upright, and so faces the camera, however its parents are turned.
+/// Stays upright, and so faces the camera, however its parents are turned and mirrored.
 class LookAtCam : public Component {
     void LateTick() override
     {
-        Owner().rotation = 0;
-        for (const Object* parent = Owner().Parent(); parent; parent = parent->Parent())
-            Owner().rotation -= parent->rotation;
+        const Affine around = Owner().Parent() ? Owner().Parent()->WorldTransform() : Affine();
+        const Vec2 up = around.Inverse().Direction({0, 1});
+        Owner().rotation = std::atan2(-up.x, up.y) * 180 / std::numbers::pi_v<float>;
     }
 };
 

@@ -56,6 +56,11 @@ void DamageFontBinder::SetText(AttackType attackType, std::string_view damage)
     damageFont->SetText(Tr(GetFormat(attackType, damage)));
 }
 
+void DamageFontBinder::SetChangeWing(std::string_view code)
+{
+    wing->SetText(Tr(SpriteTag(code)));
+}
+
 void DamageFontBinder::OnActivated()
 {
     Owner().SetWorldPosition(defaultPosition);

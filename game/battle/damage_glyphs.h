@@ -34,18 +34,21 @@ public:
     static std::string GetFormat(AttackType attackType, std::string_view damage);
 
     void SetText(AttackType attackType, std::string_view damage);
+    /// Shows the glyph of this number beside it.
+    void SetChangeWing(std::string_view code);
 
     Vec2 defaultPosition;
     Color defaultColor;
     float despawnTime = 0.45f; ///< 0: it stays until its owner ends it.
     FIELDS(defaultPosition, defaultColor, despawnTime)
-    VIEWS(damageFont)
+    VIEWS(damageFont, wing)
 
 private:
     void OnActivated() override;
     Routine WaitDespawn();
 
     View<Label> damageFont;
+    OptionalView<Label> wing;
 };
 
 } // namespace game

@@ -140,7 +140,10 @@ void DropMoney(std::string_view code, int count, Vec2 position)
         return;
     const Text name = Tr(currency->name);
     const Text logged = currency->type == MoneyType::EventCoin ? Tr("만우절 박스") : name;
-    Show(GoodsIcon(*TableManager::Instance(), code), name, Tr("{0}을 획득했습니다. [+{1}개]", logged, count), position);
+    // Diamonds are told of as gold is.
+    const Text line = currency->type == MoneyType::Diamond ? Tr("{0}를 획득했습니다. [+{1}G]", logged, count)
+                                                           : Tr("{0}을 획득했습니다. [+{1}개]", logged, count);
+    Show(GoodsIcon(*TableManager::Instance(), code), name, line, position);
 }
 
 Routine FlyToHero(Ref<Object> object, float step)

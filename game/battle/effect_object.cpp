@@ -26,10 +26,19 @@ void EffectObjectBase::OnCreated()
 
 void EffectObjectBase::OnActivated()
 {
-    if (!effectOptionKey.empty())
-        Owner().opacity = IsShownInFight({effectOptionKey, 1}) ? 1 : 0;
+    if (!effectOptionKey.empty()) {
+        isShown = IsShownInFight({effectOptionKey, 1});
+        Owner().opacity = isShown ? 1 : 0;
+    }
     if (despawnTime > 0)
         Start(DespawnInTime(), Step::Frame, EndsOn::Deactivation);
+}
+
+/// Its clips may fade it in.
+void EffectObjectBase::LateTick()
+{
+    if (!isShown)
+        Owner().opacity = 0;
 }
 
 Routine EffectObjectBase::DespawnInTime()

@@ -33,7 +33,10 @@ protected:
     void Despawn() const { Pool::Despawn(Owner()); }
 
 private:
+    void LateTick() override;
     Routine DespawnInTime();
+
+    bool isShown = true;
 };
 
 } // namespace game

@@ -31,4 +31,13 @@ Character* RoomObjects::GetRoomObj(int viewId) const
     return nullptr;
 }
 
+std::vector<Character*> RoomObjects::GetRoomObj(const std::vector<int>& viewIds) const
+{
+    std::vector<Character*> characters;
+    for (const int viewId : viewIds)
+        if (Character* character = GetRoomObj(viewId))
+            characters.push_back(character);
+    return characters;
+}
+
 } // namespace game

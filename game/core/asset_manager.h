@@ -29,7 +29,8 @@ public:
         return asset ? *asset : nullptr;
     }
 
-    /// Only the list lets go: whoever holds an asset keeps it.
+    /// So that the next `LoadNow` tries again, for one that has failed. As below, whoever holds an asset keeps it.
+    void ResourceRelease(const std::string& name) { listed.erase(name); }
     void DeleteAllObject() { listed.clear(); }
 
 private:

@@ -23,6 +23,12 @@ public:
 
     bool IsPlaying(std::string_view id) const { return sounds.CountPlaying(id) > 0; }
     void Stop(std::string_view id) { sounds.Stop(id); }
+    void StopCategory(std::string_view category) { sounds.StopCategory(category); }
+    /// Also what starts later waits, until the category goes on.
+    void PauseCategory(std::string_view category, bool isPaused = true)
+    {
+        sounds.SetCategoryPaused(category, isPaused);
+    }
     /// The music too, which a change of the device then does not bring back.
     void StopAll();
 

@@ -1,15 +1,52 @@
 // Small behaviours for whoever draws scenes and maps: a template names them, and no code has to know. The templates
 // that are there use none yet. content/README.md lists them.
 
+#include "game/core/scene_behaviours.h"
+
 #include "engine/app/cursor.h"
 #include "engine/app/input.h"
 #include "engine/app/random.h"
 #include "engine/app/world.h"
 #include "engine/scene/scene.h"
 #include "engine/scene/template.h"
-#include "game/game.h"
+#include "engine/widget/label.h"
 
 namespace game {
+
+void Score::Tick()
+{
+    constexpr int PerSecond = 10;
+    const int points = static_cast<int>(Service<Scene>().SecondsSinceLoad() * PerSecond);
+    if (Label* label = Owner().Get<Label>())
+        label->SetText(Raw(fmt::format("Score:{}", points)));
+}
+
+void Continue::WinCondition()
+{
+    panel.SetActive(true);
+    score->Stop();
+}
+
+void Continue::Reset() const
+{
+    Service<Scene>().Load(Service<Scene>().LoadedName());
+}
+
+void Continue::Next() const
+{
+    const size_t next = std::ranges::find(scenes, Service<Scene>().LoadedName()) - scenes.begin() + 1;
+    if (!scenes.empty())
+        Service<Scene>().Load(scenes[next < scenes.size() ? next : 0]);
+}
+
+void Continue::Tick()
+{
+    if (Service<Input>().WentDown(Key::F2))
+        Reset();
+    else if (Service<Input>().WentDown(Key::Tab))
+        Next();
+}
+
 namespace {
 
 constexpr float MouseAxisPerCanvasUnit = 0.1f;
@@ -157,6 +194,8 @@ private:
     }
 };
 
+COMPONENT(Score);
+COMPONENT(Continue);
 COMPONENT(Whigle);
 COMPONENT(Womble);
 COMPONENT(SimpleProjectileMovement);

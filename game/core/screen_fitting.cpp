@@ -12,9 +12,19 @@ namespace {
 
 constexpr float PortraitAspect = 9.0f / 16;
 
-/// Puts bars around its camera's picture, for a scene that is made for a window held upright, 9 by 16.
+/// Puts bars around its camera's picture, for a scene that is made for a screen held upright, 9 by 16. The scene's
+/// canvases fill the window, and are as narrow as that.
 class CameraResolution : public Component {
-    void OnCreated() override
+    void OnActivated() override
+    {
+        Service<Screen>().leastCanvasWidth = 0;
+        Fit();
+    }
+
+    void Tick() override { Fit(); } // The window may have changed.
+    void OnDeactivated() override { Service<Screen>().leastCanvasWidth = LeastCanvasWidth; }
+
+    void Fit() const
     {
         const Screen& screen = Service<Screen>();
         const float ratio = static_cast<float>(screen.windowWidth) / screen.windowHeight / PortraitAspect;
@@ -35,7 +45,7 @@ public:
 private:
     void OnStarted() override
     {
-        const int lines = Service<Screen>().InWindow().Height();
+        const int lines = Service<Screen>().Lines();
         const int scale = std::max(lines / std::max(refHeight, 1), 1);
         const float size = static_cast<float>(lines) / (scale * std::max(ppu, 1)) * 0.5f;
         if (Camera* camera = Owner().Get<Camera>())

@@ -57,19 +57,21 @@ ManagerBase* ManagerBase::FindOrMake(const Kind& kind)
 {
     for (ManagerBase* placed : Service<Scene>().Root().FindAll<ManagerBase>(Search::ActiveOnly)) {
         if (&placed->kind == &kind) {
-            placed->Hold();
+            placed->Hold("found in the scene");
             return placed;
         }
     }
     // Held before it is added, because its first hooks may already ask for it.
     ManagerBase* made = kind.make();
-    made->Hold();
+    made->Hold("made");
     Object::Create("(singleton) " + TypeName(kind.type)).Add(std::unique_ptr<Component>(made));
     return made;
 }
 
-void ManagerBase::Hold()
+void ManagerBase::Hold(std::string_view origin)
 {
+    if (kind.debugThis && HeldAt(kind.index).manager.Get() != this)
+        LogInfo("{} was {}", TypeName(kind.type), origin);
     presence = {this, [](ManagerBase*) {}};
     HeldAt(kind.index) = {this, presence};
 }
@@ -81,7 +83,7 @@ bool ManagerBase::TakeItsPlace()
     const Ref<ManagerBase>& first = HeldAt(kind.index).manager;
     if (first.WasDestroyed() || (first && first.Get() != this))
         return false;
-    Hold();
+    Hold("found in the scene");
     Owner().SurviveSceneLoads();
     return true;
 }

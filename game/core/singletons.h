@@ -17,6 +17,7 @@ protected:
         const std::type_info& type;
         Lifetime lifetime;
         ManagerBase* (*make)();
+        const bool& debugThis;
         size_t index = NewKindIndex();
     };
 
@@ -28,7 +29,7 @@ protected:
 private:
     static size_t NewKindIndex();
     static ManagerBase* FindOrMake(const Kind& kind);
-    void Hold();
+    void Hold(std::string_view origin);
     bool TakeItsPlace() final;
 
     const Kind& kind;
@@ -48,10 +49,13 @@ public:
     /// The manager if it has been asked for before and still lives; never makes one.
     static T* Existing() { return static_cast<T*>(ExistingOf(OwnKind())); }
 
+    /// For whoever looks for a manager that comes too early: the log then tells when each copy is found or made.
+    static inline bool debugThis = false;
+
 private:
     static const Kind& OwnKind()
     {
-        static const Kind own{typeid(T), lifetime, []() -> ManagerBase* { return new T(); }};
+        static const Kind own{typeid(T), lifetime, []() -> ManagerBase* { return new T(); }, debugThis};
         return own;
     }
 };

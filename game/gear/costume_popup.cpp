@@ -170,7 +170,7 @@ private:
             each.selected = &each == currentCostume.get();
         if (currentCostume)
             (currentCostume->type == PetType ? petSkinPreview : skinPreview)
-                ->SetCustomCombinedSkinPreview(*currentCostume);
+                ->SetCustomCombinedSkinPreview({*currentCostume});
         ShowDetails();
     }
 

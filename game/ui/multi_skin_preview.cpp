@@ -28,9 +28,13 @@ constexpr FigurePart FigureParts[] = {
 constexpr std::string_view PetType = "pet";
 
 /// Of the costume that is tried on, or else worn. One that the catalogue lacks counts as not worn.
-std::optional<std::string> CostumeSkin(std::string_view type, const GameData::Costume* tried = nullptr)
+std::optional<std::string> CostumeSkin(std::string_view type, const std::vector<GameData::Costume>* tried = nullptr)
 {
-    const GameData::Costume* costume = tried && tried->type == type ? tried : nullptr;
+    const GameData::Costume* costume = nullptr;
+    if (tried)
+        for (const GameData::Costume& one : *tried)
+            if (one.type == type)
+                costume = &one;
     for (const GameData::Costume& owned : DataManager::Instance()->costumeList)
         if (!costume && owned.own && owned.type == type)
             costume = &owned;
@@ -104,7 +108,7 @@ void MultiSkinPreview::SetCustomCombinedSkin()
     Compose(nullptr);
 }
 
-void MultiSkinPreview::SetCustomCombinedSkinPreview(const GameData::Costume& tried)
+void MultiSkinPreview::SetCustomCombinedSkinPreview(const std::vector<GameData::Costume>& tried)
 {
     Compose(&tried);
 }
@@ -123,7 +127,7 @@ void MultiSkinPreview::SetCustomCombinedSkin(const WornLook& look)
     Apply(std::move(skins));
 }
 
-void MultiSkinPreview::Compose(const GameData::Costume* tried)
+void MultiSkinPreview::Compose(const std::vector<GameData::Costume>* tried)
 {
     if (isPet)
         return Apply({CostumeSkin(PetType, tried).value_or("default")});

@@ -25,8 +25,8 @@ public:
     void SetCustomCombinedSkin();
     /// In what another member of the room wears.
     void SetCustomCombinedSkin(const WornLook& look);
-    /// In what the player wears, but with this costume tried on. Nothing is kept or told.
-    void SetCustomCombinedSkinPreview(const GameData::Costume& tried);
+    /// In what the player wears, but with these costumes tried on, one a part at most. Nothing is kept or told.
+    void SetCustomCombinedSkinPreview(const std::vector<GameData::Costume>& tried);
     /// Dresses it in what the player wears, and tells `onWearChanged`.
     void SetWearView();
 
@@ -37,7 +37,7 @@ public:
 
 private:
     void OnStarted() override;
-    void Compose(const GameData::Costume* tried);
+    void Compose(const std::vector<GameData::Costume>* tried);
     void Apply(std::vector<std::string> skins);
 };
 

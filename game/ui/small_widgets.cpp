@@ -134,13 +134,18 @@ COMPONENT(LayoutElement_SVC);
 
 namespace Scripts {
 
-/// Lets the slider on its object set the volume of one category of sounds, without storing it.
+/// Lets the slider on its object set the volume of one sound, or of a whole category, without storing it.
 class AudioManager : public Component {
 public:
-    void SetLevel(float sliderValue) const { Service<Sounds>().SetCategoryVolume(category, sliderValue); }
+    void SetLevel(float sliderValue) const
+    {
+        Sounds& sounds = Service<Sounds>();
+        sound.empty() ? sounds.SetCategoryVolume(category, sliderValue) : sounds.SetVolume(sound, sliderValue);
+    }
 
-    std::string category = "music";
-    FIELDS(category)
+    std::string sound;
+    std::string category = "music"; ///< Counts if no sound is given.
+    FIELDS(sound, category)
 
 private:
     void OnCreated() override

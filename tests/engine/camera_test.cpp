@@ -173,10 +173,10 @@ TEST_F(CameraTest, WideWindowsSeeMoreNarrowOnesGetBarsAndAPresetDrawsFewerLines)
 {
     screen.windowWidth = 2400;
     screen.windowHeight = 1080;
-    screen.unsafeRim.left = 100;
+    world.platform.facts.unsafeRim.left = 100;
     screen.mostLines = 480;
     EXPECT_EQ(screen.SafeArea(), (Box{{-1100, -540}, {1200, 540}}));
-    EXPECT_EQ(screen.Compose().rect, (PixelRect{0, 0, 1066, 480}));
+    EXPECT_EQ(screen.Compose().rect, (PixelRect{0, 0, 1067, 480}));
 
     screen.windowWidth = 640;
     EXPECT_EQ(screen.Area().Size(), (Vec2{1920, 1080}));

@@ -44,7 +44,7 @@ TEST_F(Layouts, FollowTheScreenAndItsSafeArea)
 {
     MakeCanvas(R"({"Rect": {"safe": true}, "children": [{"name": "A", "Rect": ["topRight", 100, 100]}]})");
     Service<Screen>().windowWidth = 2400;
-    Service<Screen>().unsafeRim.right = 80;
+    world.platform.facts.unsafeRim.right = 80;
     RunFrames(1);
     EXPECT_EQ(Where("A"), "1020 440 1120 540");
 }
@@ -167,7 +167,7 @@ TEST_F(Layouts, TagsAreDrawnInKeysAndSpeltOutInRawTexts)
 TEST_F(Layouts, ATooltipChangesSidesAndStaysInTheSafeArea)
 {
     MakeCanvas(R"({"name": "Tip", "Rect": ["center", 300, 200]})");
-    Service<Screen>().unsafeRim.bottom = 40;
+    world.platform.facts.unsafeRim.bottom = 40;
     PlaceBeside(The("Tip"), {{0, 0}, {100, 100}}, Side::Right);
     EXPECT_EQ(Where("Tip"), "112 -50 412 150");
     PlaceBeside(The("Tip"), {{800, -540}, {900, -440}}, Side::Right);

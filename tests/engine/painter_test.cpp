@@ -234,10 +234,14 @@ TEST_F(PainterTest, EveryPixelOfARowIsBlendedOnceWhateverItsLength)
     }
 }
 
-TEST_F(PainterTest, APictureFromOutsideBecomesASpriteOrNone)
+TEST_F(PainterTest, APictureWithoutAnAtlasBecomesASpriteOrNone)
 {
     const SpritePtr sprite = DecodeSprite(PngOf(Page(1).Cropped({0, 0, 40, 40})));
     EXPECT_THAT(Quarters(Picture([&](Painter& painter) { painter.Draw(sprite); })),
+                ElementsAre(Red, Green, Blue, White));
+    Service<Assets>().AddFile("quarters.png", PngOf(Page(1).Cropped({0, 0, 40, 40})));
+    const SpritePtr loose = FindSprite(SpriteName::Parse("quarters.png").value());
+    EXPECT_THAT(Quarters(Picture([&](Painter& painter) { painter.Draw(loose); })),
                 ElementsAre(Red, Green, Blue, White));
     EXPECT_FALSE(DecodeSprite("<html>"));
     EXPECT_FALSE(DecodeSprite(""));

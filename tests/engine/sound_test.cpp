@@ -128,6 +128,9 @@ TEST_F(SoundTest, VolumeAndPauseReachWhatAlreadyPlays)
     const auto& channel = speakers->playing.begin()->second;
     TheSounds().SetCategoryVolume("effect", 0.5f);
     EXPECT_EQ(channel.volume, 0.25f);
+    TheSounds().SetVolume("ping", 0.5f);
+    TheSounds().SetVolume("one", 0);
+    EXPECT_EQ(channel.volume, 0.125f);
 
     TheSounds().SetCategoryPaused("effect", true);
     RunSeconds(2);
@@ -135,6 +138,17 @@ TEST_F(SoundTest, VolumeAndPauseReachWhatAlreadyPlays)
     EXPECT_EQ(TheSounds().CountPlaying("ping"), 1);
     world.SetPaused(true);
     EXPECT_TRUE(channel.paused);
+}
+
+TEST_F(SoundTest, ACategoryIsStoppedAlone)
+{
+    TheSounds().Play("ping");
+    TheSounds().PlayMusic("both");
+    TheSounds().StopCategory("effect");
+    EXPECT_EQ(TheSounds().CountPlaying("ping"), 0);
+    EXPECT_EQ(TheSounds().CurrentTrack(), "one");
+    TheSounds().StopCategory("music");
+    EXPECT_TRUE(speakers->playing.empty());
 }
 
 TEST_F(SoundTest, ACrowdOfEffectsIsHardlyLouderThanAFewButTheMusicStays)

@@ -244,6 +244,14 @@ TEST_F(TwoAvatars, HitsOnThePracticeTargetAreSeenByAll)
     EXPECT_TRUE(PracticeTarget().isShock);
 }
 
+TEST_F(TwoAvatars, OfSeveralTargetsTheFirstThatIsStillThereIsShownStruck)
+{
+    constexpr int Gone = 999'999;
+    Lie("RPC_TargetSkillEffect", std::string("soulsword"), std::vector{Gone, PracticeTarget().viewId});
+    RunSeconds(0.3);
+    EXPECT_THAT(EffectsAt("Bob"), Contains("VFXSoulSwordEnd"));
+}
+
 TEST_F(TwoAvatars, ALiarDoesNoHarm)
 {
     using namespace std::string_literals;

@@ -2,6 +2,7 @@
 #include "engine/scene/template.h"
 #include "engine/widget/clips.h"
 #include "game/core/pooly_manager.h"
+#include "game/core/prefs_util.h"
 #include "tests/support/test_world.h"
 
 using namespace game;
@@ -36,6 +37,30 @@ TEST_F(BattleVisuals, EffectsGoBackToTheirPoolByThemselves)
         EXPECT_TRUE(effect) << json;
         RunSeconds(1.5);
         EXPECT_FALSE(effect) << json;
+    }
+}
+
+TEST_F(BattleVisuals, AnEffectThatIsSwitchedOffStaysUnseenWhateverItsClipFadesIn)
+{
+    PrefsUtil::SetInt("saved_is_effect_visible", 0);
+    const Loan effect =
+        Spawn(R"({"AnimationEffectObject": {"despawnTime": 0.1, "effectOptionKey": "saved_is_effect_visible"},
+        "Clips": {"start": "rise", "states": {"rise": {"tracks": [["opacity", [[0, 0], [1, 1]]]]}}}})");
+    RunSeconds(0.5);
+    EXPECT_EQ(effect->opacity, 0);
+    RunSeconds(0.6);
+    EXPECT_FALSE(effect);
+}
+
+TEST_F(BattleVisuals, AMarkerStaysUprightBelowTurnedAndMirroredParents)
+{
+    for (const float mirrored : {1, -1}) {
+        const Object& figure = Make(fmt::format(
+            R"({{"scale": [{}, 1], "rotation": 30, "children": [{{"name": "Marker", "LookAtCam": {{}}}}]}})",
+            mirrored));
+        RunFrames(1);
+        const Vec2 up = figure.FindNamed("Marker")->WorldTransform().yAxis;
+        EXPECT_LT(Distance(up, {0, 1}), 1e-5) << mirrored;
     }
 }
 

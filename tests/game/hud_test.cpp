@@ -273,8 +273,12 @@ TEST_F(SkinTest, ACostumeCoversItsItemAndAPreviewIsNotKept)
     RunSeconds(0.1);
     EXPECT_THAT(skeleton.Skins(), ElementsAre("d_item9", "head/class0", "w_item2"));
 
-    composer.SetCustomCombinedSkinPreview({.type = "hat", .code = "h_item5"});
+    composer.SetCustomCombinedSkinPreview({{.type = "hat", .code = "h_item5"}});
     EXPECT_THAT(skeleton.Skins(), ElementsAre("d_item9", "h_item5", "w_item2"));
+    composer.SetCustomCombinedSkinPreview({{.type = "weapon", .code = "w_item3"},
+                                           {.type = "armor", .code = "d_item4"},
+                                           {.type = "hat", .code = "h_item5"}});
+    EXPECT_THAT(skeleton.Skins(), ElementsAre("d_item4", "h_item5", "w_item3"));
     EXPECT_THAT(Kept(), ElementsAre("d_item9", "head/class0", "w_item2"));
 
     LoggedErrors errors;

@@ -4,6 +4,7 @@
 #include "game/battle/hit_feedback.h"
 #include "game/core/audio_manager.h"
 #include "game/core/pooly_manager.h"
+#include "game/core/scene_behaviours.h"
 #include "tests/support/real_tables.h"
 #include "tests/support/widget_test.h"
 
@@ -41,7 +42,11 @@ TEST_F(SceneBehaviours, AnUprightPictureGetsBarsOnTheSidesThatAreTooLong)
         {1080, 1920, {{0, 0}, {1, 1}}}, {1080, 2400, {{0, 0.1f}, {1, 0.9f}}}, {1536, 2048, {{0.125f, 0}, {0.875f, 1}}}};
     for (const auto& [width, height, expected] : cases) {
         SetWindow(width, height);
-        const Box viewport = Make(R"({"Camera": {}, "CameraResolution": {}})").Get<Camera>()->viewport;
+        Object& camera = Make(R"({"Camera": {}, "CameraResolution": {}})");
+        const Box viewport = camera.Get<Camera>()->viewport;
+        EXPECT_EQ(Service<Screen>().InWindow().Height(), height);
+        camera.Destroy();
+        EXPECT_LT(Service<Screen>().InWindow().Height(), height);
         EXPECT_LT(Distance(viewport.min, expected.min) + Distance(viewport.max, expected.max), 1e-6) << height;
     }
 }
@@ -105,13 +110,24 @@ TEST_F(SceneBehaviours, TheMouseIsCaughtTurnsAThingAndIsFreed)
     EXPECT_FALSE(Service<Cursor>().locked);
 }
 
-TEST_F(SceneBehaviours, ACountdownLoadsItsScene)
+TEST_F(SceneBehaviours, ScenesOnTrialCountTheirTimeAndGoRound)
 {
     Scene& scene = Service<Scene>();
     Service<Assets>().AddFile("Wait.json", R"({"ChangeSceneCountdown": {"waitForSeconds": 1, "sceneToLoad": "Run"}})");
-    Service<Assets>().AddFile("Run.json", "{}");
+    Service<Assets>().AddFile("Run.json", R"({"Continue": {"scenes": ["Wait", "Run"]}, "Canvas": {}, "children": [
+        {"name": "Score", "Label": {}, "Score": {}}, {"name": "Panel", "active": false}]})");
     scene.Load("Wait");
-    EXPECT_TRUE(RunUntil([&] { return scene.LoadedName() == "Run"; }, 1.1));
+    ASSERT_TRUE(RunUntil([&] { return scene.LoadedName() == "Run"; }, 1.1));
+    RunSeconds(2.5);
+    scene.Root().Find<Continue>()->WinCondition();
+    RunSeconds(1);
+    EXPECT_EQ(Read("Score"), "Score:25");
+    EXPECT_TRUE(scene.Root().FindNamed("Panel")->IsActive());
+
+    Press(Key::F2);
+    EXPECT_EQ(Read("Score"), "Score:0");
+    Press(Key::Tab);
+    EXPECT_EQ(scene.LoadedName(), "Wait");
 }
 
 TEST_F(SceneBehaviours, AurasAreLimitedByKind)

@@ -95,6 +95,23 @@ TEST_F(ScenesTest, AManagerOfTheSceneEndsWithItAndOneOfTheRunWithTheWorld)
     EXPECT_EQ(SceneMoveManager::Instance(), &scenes);
 }
 
+TEST_F(ScenesTest, TheLogTellsOnRequestWhereAManagerComesFrom)
+{
+    SceneKeeper::debugThis = true;
+    SetLowestLogLevel(LogLevel::Info);
+    testing::internal::CaptureStderr();
+    for (int access = 0; access < 2; ++access)
+        SceneKeeper::Instance();
+    Service<Scene>().Load("Park");
+    Object::Create("Camera").Add<SceneKeeper>();
+    SceneKeeper::Instance();
+    const std::string log = testing::internal::GetCapturedStderr();
+    SetLowestLogLevel(LogLevel::Warning);
+    SceneKeeper::debugThis = false;
+
+    EXPECT_THAT(log, testing::ContainsRegex("SceneKeeper was made\n.*SceneKeeper was found in the scene\n$"));
+}
+
 TEST(Singletons, ThereIsNoneWithoutAWorld)
 {
     EXPECT_EQ(GameManager::Instance(), nullptr);
@@ -194,6 +211,19 @@ TEST_F(ScenesTest, AnAssetIsListedByItsKindAndOutlivesItsRelease)
     EXPECT_EQ(held->Instantiate().name, "Bat");
 }
 
+TEST_F(ScenesTest, AnAssetThatFailedIsTriedAgainOnceItIsReleased)
+{
+    AssetManager& assets = *AssetManager::Instance();
+    {
+        const LoggedErrors errors;
+        assets.LoadNow<Template>("Owl");
+    }
+    Service<Assets>().AddFile("Owl.json", "{}");
+    EXPECT_FALSE(assets.LoadNow<Template>("Owl"));
+    assets.ResourceRelease("Owl");
+    EXPECT_TRUE(assets.LoadNow<Template>("Owl"));
+}
+
 TEST_F(ScenesTest, MonstersArePlacedByTheirScene)
 {
     MonsterPlaces& places = *MonsterPlaces::Instance();
@@ -280,6 +310,9 @@ TEST_F(ScenesTest, RoomObjectsAreFoundByViewIdWhileTheyLive)
     EXPECT_EQ(state.GetRoomObjCount(), 2);
     EXPECT_EQ(state.GetRoomObj(8), nullptr);
     EXPECT_EQ(state.GetRoomObj(9), monsters[2]);
+    EXPECT_THAT(state.GetRoomObj({9, 8, 7}), ElementsAre(monsters[2], monsters[0]));
+    state.AllRemoveRoomObj();
+    EXPECT_EQ(state.GetRoomObjCount(), 0);
 }
 
 } // namespace

@@ -158,8 +158,11 @@ TEST_F(SmallWidgets, AFittedRectangleFillsItsParentAtLeast)
     EXPECT_LT(The("Word").Size().y, 100);
 }
 
-TEST_F(SmallWidgets, ASliderSetsAVolume)
+TEST_F(SmallWidgets, ASliderSetsTheVolumeOfASoundOrACategory)
 {
+    MakeCanvas(R"({"name": "Level", "style": "slider", "AudioManager": {"sound": "townBGM"}})");
+    The<Slider>("Level").SetValue(0.5f);
+    EXPECT_EQ(Service<Sounds>().Volume("townBGM"), 0.5f);
     MakeCanvas(R"({"name": "Level", "style": "slider", "AudioManager": {"category": "effect"}})");
     The<Slider>("Level").SetValue(0.25f);
     EXPECT_EQ(Service<Sounds>().CategoryVolume("effect"), 0.25f);
@@ -195,6 +198,36 @@ TEST_F(SmallWidgets, AShutFeatureAlertsOnlyWhenAskedTo)
     EXPECT_TRUE(GameUtil::IsMenuLock(MenuLock::RANK, true));
     RunSeconds(0.5);
     EXPECT_TRUE(IsTextShown("Back soon"));
+}
+
+TEST_F(SmallWidgets, ATemplateTakesThePlaceOfAnother)
+{
+    MakeCanvas(R"({"name": "Place", "Rect": ["topLeft", 200, 80, [24, -24]], "scale": [2, 2]})");
+    const Object& place = The("Place").Owner();
+    const Template bare("Bare", R"({"Panel": {}})");
+    const Template wide("Wide", R"({"Rect": {"width": 300}})");
+    const Object* copy = GameUtil::LoadTemplate(&bare, &place);
+    const Object* wideCopy = GameUtil::LoadTemplate(&wide, &place);
+    RunFrames(1);
+    EXPECT_EQ(copy->Get<Rect>()->OnScreen(), The("Place").OnScreen());
+    EXPECT_EQ(wideCopy->Get<Rect>()->Size(), (Vec2{300, 80}));
+    EXPECT_EQ(GameUtil::LoadTemplate(nullptr, &place), nullptr);
+}
+
+TEST_F(SmallWidgets, AWatcherCallsBackShortlyAfterTheStartOrTheAsking)
+{
+    auto& watcher = *Make(R"({"active": false, "ObjectStateWatcher": {}})").Get<ObjectStateWatcher>();
+    int calls = 0;
+    watcher.AddCallbackStart([&] { ++calls; });
+    RunSeconds(1);
+    EXPECT_TRUE(watcher.isAwake && !watcher.isEnable && !watcher.isStart);
+    watcher.Owner().SetActive(true);
+    RunSeconds(0.15);
+    EXPECT_EQ(calls, 0);
+    RunSeconds(0.1);
+    watcher.AddCallbackStart([&] { calls += 10; });
+    RunSeconds(1);
+    EXPECT_EQ(calls, 11);
 }
 
 TEST_F(SmallWidgets, ARowHandsItsPageTheRecordItself)

@@ -235,6 +235,12 @@ TEST_F(StageTest, NoBossIsSummonedBehindAPopup)
     }
 }
 
+TEST_F(StageTest, ADroppedDiamondIsLoggedAsGoldIs)
+{
+    DropMoney("dia", 5, {});
+    EXPECT_EQ(Do("until \"Got Diamonds [+5G]\" 1"), "ok");
+}
+
 TEST_F(StageTest, LootIsNamedNeitherOnTheHerosFaceNorOverOtherLoot)
 {
     const Vec2 hero = Fighter::Local()->Position();
