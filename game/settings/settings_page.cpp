@@ -14,6 +14,7 @@
 #include "game/core/sleep_state.h"
 #include "game/hud/prompts.h"
 #include "game/hud/ui_control_manager.h"
+#include "game/rewards/notice_board.h"
 #include "game/ui/refusal.h"
 #include "game/ui/stage_gate.h"
 #include "game/ui/ui_manager.h"
@@ -71,7 +72,7 @@ public:
         graphics->Select(found == GraphicTypes.end() ? 1 : found - GraphicTypes.begin(), Notify::Nobody);
     }
 
-    VIEWS(tabs, graphics, couponInput, couponCompleteBtn)
+    VIEWS(tabs, graphics, couponInput, couponCompleteBtn, notices)
 
 private:
     void OnCreated() override
@@ -95,6 +96,8 @@ private:
         Bind("Terms", [] { ShowTerms(true); });
         Bind("CustomerCenter", [] { AccountManager::Instance()->RODI_OpenCS(); });
         Bind("Community", ShowCafe);
+        notices.SetActive(true);
+        notices->OnBusyClick(*this, ReadNotices);
     }
 
     template <class T = Object>
@@ -162,9 +165,16 @@ private:
         co_await Seconds(RefusalPause);
     }
 
+    static Routine ReadNotices()
+    {
+        PlaySound(Sfx::Click);
+        co_await ShowEvent(false);
+    }
+
     View<ToggleGroup> tabs, graphics;
     View<InputField> couponInput;
     View<Button> couponCompleteBtn;
+    OptionalView<Button> notices;
 };
 
 } // namespace
