@@ -1,3 +1,4 @@
+#include "engine/draw/screen.h"
 #include "engine/scene/template.h"
 #include "engine/skeleton/skeleton.h"
 #include "engine/widget/label.h"
@@ -20,6 +21,7 @@
 #include "game/hud/side_menu.h"
 #include "game/hud/ui_control_manager.h"
 #include "game/server/network_manager.h"
+#include "game/skills/buffs.h"
 #include "game/ui/multi_skin_preview.h"
 #include "game/ui/ui_manager.h"
 #include "game/ui/ui_type.h"
@@ -208,6 +210,28 @@ TEST_F(HudTest, TheGreetingsComeInOrderWhenDueAndOutlastAFailure)
     EXPECT_THAT(errors.lines, ElementsAre(HasSubstr("no notices")));
     PlainSettings().Set(NoticeSkipDateKey, Data().sTime);
     EXPECT_THAT(greet(0), IsEmpty());
+}
+
+TEST_F(HudTest, OnlyATesterSeesHowManyPicturesASecondAreShown)
+{
+    EXPECT_FALSE(Named("FrameRate").IsActive());
+    Data().account.isTester = "Y";
+    UIControlManager::Instance()->Setup();
+    for (int picture = 0; picture < 70; ++picture) {
+        RunFrames(2);
+        Service<Screen>().Compose();
+    }
+    EXPECT_THAT(Lines("FrameRate"), ElementsAre("30 FPS"));
+}
+
+TEST_F(HudTest, TheBuffsCanBeHiddenFromNewcomers)
+{
+    ShowBuffPanel();
+    EXPECT_FALSE(Named("Buffs/Icons").IsActive());
+    for (DBData::Tutorial& step : Data().tutorials)
+        step.isAchieve = step.type.empty();
+    ShowBuffPanel();
+    EXPECT_TRUE(Named("Buffs/Icons").IsActive());
 }
 
 TEST_F(HudTest, EveryWayOutLeadsToOneStageWithItsHero)
