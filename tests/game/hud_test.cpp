@@ -5,6 +5,7 @@
 #include "game/battle/battle_messages.h"
 #include "game/battle/player.h"
 #include "game/battle/stage_rewards.h"
+#include "game/core/audio_manager.h"
 #include "game/core/game_manager.h"
 #include "game/core/prefs_util.h"
 #include "game/core/scene_type.h"
@@ -252,6 +253,7 @@ TEST_F(HudTest, EveryWayOutLeadsToOneStageWithItsHero)
 
     GameManager::Instance()->sceneType = SceneType::SupplyScene;
     GoPrevMoveScene(false);
+    EXPECT_TRUE(AudioManager::Instance()->IsPlaying(Sfx::Portal));
     Play({R"(until "보급로에서 나갑니다" 1)"});
     Arrive();
     EXPECT_TRUE(GameManager::Instance()->IsBattleScene());
