@@ -168,6 +168,7 @@ const Command Commands[] = {
     {"run SECONDS", "lets game time pass", [](Driver& d, Words& w) { d.Game(), d.RunSeconds(w.Number()); }},
     {"until TEXT [LIMIT]", "runs until a visible label shows the text; quote one that ends in a number", WaitForText},
     {"go SCENE", "past title, notices and, unless it is StoryScene, the prologue, into that scene: BattleScene", Go},
+    {"return", "to the scene that the last go has left, or to the town", Return},
     {"tap PATH", "paths name what is on screen: Shop/Row[3]/Buy, or just Buy where that is clear", Tap},
     {"hold PATH SECONDS", "presses for so long", Hold},
     {"drag PATH X Y", "drags by so many canvas units, y up", Drag},

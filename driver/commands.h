@@ -20,9 +20,10 @@ void Stick(Driver& driver, Words& words);
 void Type(Driver& driver, Words& words);
 void PressKey(Driver& driver, Words& words);
 
-// way_in.cpp: from the title into a scene
+// way_in.cpp: from the title into a scene, and back to the one before
 
 void Go(Driver& driver, Words& words);
+void Return(Driver& driver, Words& words);
 
 // reports.cpp: what is there
 

@@ -6,6 +6,7 @@
 #include "game/core/prefs_util.h"
 #include "game/core/scene_type.h"
 #include "game/flow/scene_move_manager.h"
+#include "game/hud/hud_messages.h"
 #include "game/scenes/scene_table.h"
 #include "game/server/network_manager.h"
 #include "game/startup/canvas_title.h"
@@ -87,9 +88,23 @@ void Go(Driver& driver, Words& words)
         PassTheTitle(driver, *scene);
     WaitFor(driver, "the player's arrival", HasArrived);
     DismissNotices(driver);
-    if (CurrentScene() != *scene && !game::UseEntrance(*scene))
-        throw CommandError("{} has no entrance", name);
+    if (CurrentScene() != *scene) {
+        game::SceneMoveManager::Instance()->PushScene({.from = "main"});
+        if (!game::UseEntrance(*scene))
+            throw CommandError("{} has no entrance", name);
+    }
     WaitFor(driver, name, [&] { return CurrentScene() == *scene && HasArrived(); });
+}
+
+void Return(Driver& driver, Words&)
+{
+    driver.Game();
+    if (IsAtTitle())
+        throw CommandError("the game is still at the title");
+    game::Publish(game::HudEvent::LeavingRun);
+    game::Publish(game::HudEvent::LeavingRoom);
+    game::SceneMoveManager::Instance()->PopScene();
+    WaitFor(driver, "the scene that was left", HasArrived);
 }
 
 } // namespace driver

@@ -19,24 +19,21 @@ void DropDown::OnCreated()
 {
     Button::OnCreated();
     SetOptions(options);
-    onClick.Listen(*this, [this] { menu.Owner().IsActiveSelf() ? menu.SetActive(false) : Open(); });
-    Service<Pointers>().onTouch.Listen(*this, [this](Pressable* touched) {
-        if (!touched || !touched->Owner().IsWithin(Owner()))
-            menu.SetActive(false);
-    });
+    onClick.Listen(*this, [this] { Open(); });
+    beside->onClick.Listen(*this, [this] { SetOpen(false); });
 }
 
 void DropDown::OnDeactivated()
 {
     Button::OnDeactivated();
-    menu.SetActive(false);
+    SetOpen(false);
 }
 
 void DropDown::SetOptions(std::vector<Text> newOptions)
 {
     options = std::move(newOptions);
     selected = 0;
-    menu.SetActive(false);
+    SetOpen(false);
     SetText(options.empty() ? Text() : options.front());
 }
 
@@ -58,8 +55,14 @@ void DropDown::Open()
     const float chosenAt = content->Size().y * (selected + 0.5f) / std::max<size_t>(options.size(), 1);
     menu->ScrollTo({0, chosenAt - height / 2});
 
-    menu.SetActive(true);
+    SetOpen(true);
     PlaceBeside(menu->Area(), Area().OnScreen(), Side::Below);
+}
+
+void DropDown::SetOpen(bool isOpen) const
+{
+    beside.SetActive(isOpen);
+    menu.SetActive(isOpen);
 }
 
 void DropDown::MakeOptions()
@@ -74,7 +77,7 @@ void DropDown::MakeOptions()
         toggle.SetText(options[index]);
         toggle.SetOn(index == selected);
         toggle.onClick.Listen(*this, [this, index] {
-            menu.SetActive(false);
+            SetOpen(false);
             Select(index);
         });
     }

@@ -7,7 +7,7 @@
 namespace engine {
 
 /// A button that shows the chosen one of its options, and when it is clicked all of them in the "Content" of its
-/// "Menu".
+/// "Menu". A click beside the menu closes it, and does nothing else.
 class DropDown final : public Button {
 public:
     /// The first is then chosen.
@@ -20,16 +20,18 @@ public:
 
     std::string optionStyle; ///< Of the theme: a `Toggle` with a label.
     FIELDS(Base<Button>(this), options, optionStyle)
-    VIEWS(menu, content)
+    VIEWS(beside, menu, content)
 
 private:
     void OnCreated() override;
     void OnDeactivated() override;
     void Open();
+    void SetOpen(bool isOpen) const;
     void MakeOptions();
 
     std::vector<Text> options;
     int selected = 0;
+    View<Button> beside;
     View<ScrollView> menu;
     View<Rect> content;
 };

@@ -11,6 +11,8 @@ namespace {
 
 /// How long a finger has to rest before its next tap begins a new run, and a lost run waits between two answers.
 constexpr double RestSeconds = 0.5;
+/// A hand that only clicks on stays within so many canvas units. One that has moved further means what it now touches.
+constexpr float MostSlip = 8;
 
 /// The last one: a layout's own `Button` comes after the `Blocker` of its style.
 Pressable* PressableOn(const Object& object)
@@ -156,10 +158,12 @@ void Pointers::GoOn(int pointer, Vec2 point, const Pressable* momentary)
     if (found == runs.end())
         return;
     Run& run = found->second;
-    if (Distance(run.point, point) > 2 * dragThreshold || Time().real - run.restsSince >= ToTicks(RestSeconds))
-        runs.erase(found);
-    else
-        run.isLost |= HitTest(run.point, momentary) != run.meant.Get();
+    const float slip = Distance(run.point, point);
+    if (slip > 2 * dragThreshold || Time().real - run.restsSince >= ToTicks(RestSeconds))
+        return void(runs.erase(found));
+    run.isLost |= HitTest(run.point, momentary) != run.meant.Get();
+    if (slip > MostSlip)
+        run.answeredAt = Time().real - ToTicks(RestSeconds);
 }
 
 bool Pointers::IsHasty(int pointer, const Pressable& widget) const

@@ -55,9 +55,9 @@ public:
 /// Taps of a finger that soon follow each other near one spot are a run, and mean the widget that answered last. Once
 /// something else lies where the last tap fell, as after the first of a double click, the run has lost what it meant,
 /// and its taps on anything else are hasty: what they meet may have only just appeared there or been uncovered. A hasty
-/// tap does nothing, but can still become a drag. Whoever clicks on is answered again after a while, but not by what
-/// `needsRest`: that waits until the finger has rested and begins a new run. After a hasty tap, this rest counts from
-/// when the finger came down, as whoever gets no answer presses longer.
+/// tap does nothing, but can still become a drag. Whoever clicks on is answered again after a while, and at once when
+/// his finger has moved a little, but not by what `needsRest`: that waits until the finger has rested and begins a new
+/// run. After a hasty tap, this rest counts from when the finger came down, as whoever gets no answer presses longer.
 class Pointers : public Mortal {
 public:
     Pointers();

@@ -24,8 +24,9 @@ class ClearOfHero : public Component {
     bool IsInTheWay() const
     {
         const std::optional<Box> face = HeroFace();
-        const Vec2 size = Owner().GetOrAdd<Rect>().Bounds().Size();
-        return face && face->Overlaps(Box::Around(Owner().Parent()->WorldPosition() * PixelsPerUnit, size));
+        const Object& place = *Owner().Parent();
+        const Vec2 size = Owner().GetOrAdd<Rect>().Bounds().Size() * place.scale;
+        return face && face->Overlaps(Box::Around(place.WorldPosition() * PixelsPerUnit, size));
     }
 };
 

@@ -14,14 +14,23 @@ void FollowHpBarControlPanel::Show(double share)
     if (Service<SleepState>().sleepMode)
         return;
     hpGauge->SetValue(share);
+    KeepSize();
     Owner().SetActive(share > 0);
 }
 
 void FollowHpBarControlPanel::LateTick()
 {
-    const Box bar = Box::Around(Owner().WorldPosition(), hpGauge->Area().Bounds().Size() / PixelsPerUnit);
-    if (const Camera* camera = Camera::Main(); camera && !camera->View().Overlaps(bar))
+    KeepSize();
+    const Vec2 size = hpGauge->Area().Bounds().Size() * Owner().scale / PixelsPerUnit;
+    if (const Camera* camera = Camera::Main();
+        camera && !camera->View().Overlaps(Box::Around(Owner().WorldPosition(), size)))
         Hide();
+}
+
+void FollowHpBarControlPanel::KeepSize()
+{
+    if (const Camera* camera = Camera::Main())
+        Owner().scale = Vec2{1, 1} * (camera->orthographicSize * 2 * PixelsPerUnit / CanvasHeight);
 }
 
 } // namespace game

@@ -6,7 +6,8 @@
 
 namespace game {
 
-/// The HP bar over a monster's head. A hit shows it; it hides when it is empty or has left the screen.
+/// The HP bar over a monster's head, which is of one size on the screen, whatever the zoom. A hit shows it; it hides
+/// when it is empty or has left the screen.
 class FollowHpBarControlPanel : public Component {
 public:
     /// A row's offset counts twice, for the panel and for the bar on it: it is half the way from the monster's feet.
@@ -19,6 +20,7 @@ public:
 
 private:
     void LateTick() override;
+    void KeepSize();
 
     View<Gauge> hpGauge;
 };

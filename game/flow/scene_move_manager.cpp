@@ -8,8 +8,27 @@ namespace game {
 
 void SceneMoveManager::Move(SceneType type, const SceneArgs& args, MoveOptions options)
 {
-    if (type != currentSceneType)
-        ChangeScene(type, args, options);
+    if (type == currentSceneType)
+        return;
+    if (options.isPush)
+        PushScene(args, options.isLoading);
+    ChangeScene(type, args, options);
+}
+
+void SceneMoveManager::PushScene(const SceneArgs& args, bool isLoading)
+{
+    if (currentScene)
+        sceneTypeStack.push_back({currentSceneType, isLoading, args});
+}
+
+void SceneMoveManager::PopScene()
+{
+    SceneStackData back{SceneType::TownScene, true, {}};
+    if (!sceneTypeStack.empty()) {
+        back = std::move(sceneTypeStack.back());
+        sceneTypeStack.pop_back();
+    }
+    ChangeScene(back.sceneType, back.args, {.isLoading = back.isLoading});
 }
 
 void SceneMoveManager::ChangeScene(SceneType type, const SceneArgs& args, MoveOptions options)

@@ -7,6 +7,7 @@ namespace game {
 
 struct MoveOptions {
     bool isLoading = true; ///< The loading screen covers the move.
+    bool isPush = false;   ///< `PopScene` leads back to the scene that is left.
 };
 
 /// Moves from one scene state to the next, and gives the current one the back key.
@@ -17,6 +18,12 @@ public:
     /// The same, also into the current scene.
     void ChangeScene(SceneType type, const SceneArgs& args = {}, MoveOptions options = {});
 
+    /// Remembers the current scene, which `PopScene` will enter with these arguments.
+    void PushScene(const SceneArgs& args, bool isLoading = true);
+    /// Back to the scene that was remembered last, and to the town if there is none.
+    void PopScene();
+    void ClearStack() { sceneTypeStack.clear(); }
+
     /// Made when it is first asked for, and then kept.
     std::shared_ptr<SceneBase> GetScene(SceneType type);
     void ClearScene() { sceneList.clear(); }
@@ -26,9 +33,16 @@ public:
     std::function<std::unique_ptr<SceneBase>(SceneType)> createScene = CreateScene;
 
 private:
+    struct SceneStackData {
+        SceneType sceneType;
+        bool isLoading;
+        SceneArgs args;
+    };
+
     void Tick() override;
 
     std::map<SceneType, std::shared_ptr<SceneBase>> sceneList;
+    std::vector<SceneStackData> sceneTypeStack;
 };
 
 } // namespace game

@@ -1,4 +1,5 @@
 #include "engine/scene/template.h"
+#include "engine/widget/label.h"
 #include "engine/widget/toggle.h"
 #include "game/core/plain_text.h"
 #include "game/core/prefs_util.h"
@@ -36,8 +37,26 @@ private:
     View<ToggleGroup> speeds;
 };
 
+/// A label beside the speeds, which tells how many pictures were shown in the last second.
+class FrameRate : public Drawable {
+    void Draw(Painter&) const override { ++pictures; }
+    void OnStarted() override { Start(Count()); }
+
+    Routine Count()
+    {
+        while (true) {
+            pictures = 0;
+            co_await RealSeconds(1);
+            Owner().Get<Label>()->SetText(Raw(fmt::format("{} FPS", pictures)));
+        }
+    }
+
+    mutable int pictures = 0; ///< Each is drawn once.
+};
+
 } // namespace
 
 COMPONENT(BattleSpeed);
+COMPONENT(FrameRate);
 
 } // namespace game

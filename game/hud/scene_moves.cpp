@@ -1,6 +1,7 @@
 #include "game/hud/scene_moves.h"
 
 #include "engine/scene/tween.h"
+#include "game/core/audio_manager.h"
 #include "game/core/constants.h"
 #include "game/core/game_manager.h"
 #include "game/core/pooly_manager.h"
@@ -23,6 +24,8 @@ constexpr int64_t LastStageOfTheFirstStep = 3;
 
 void TearDownRun()
 {
+    if (!CurrentMode().leftAs.empty())
+        AudioManager::Instance()->PlayDontDestroySceneMove(Sfx::Portal);
     Publish(HudEvent::LeavingRun);
     PoolyManager::Instance()->DespawnAll(PoolType::Player);
     UIControlManager::Instance()->AllDispose();

@@ -1,4 +1,4 @@
-// The board with the server's notices, which greets a player who has signed in.
+#include "game/rewards/notice_board.h"
 
 #include "engine/net/http.h"
 #include "engine/widget/image.h"
@@ -12,10 +12,14 @@
 #include "game/hud/arrival.h"
 #include "game/server/network_manager.h"
 #include "game/ui/popup_openers.h"
+#include "game/ui/shown_indicator.h"
 #include "game/ui/ui_type.h"
 
 namespace game {
 namespace {
+
+/// Until then the board is out of sight, so that the first banners have come.
+constexpr double AppearSeconds = 0.8;
 
 /// A notice's banner. Its title stands in until the picture has come.
 class EventItem : public Component {
@@ -64,13 +68,18 @@ class UIPopup_Event : public UIPop {
 public:
     void SetData(std::vector<DBData::Event> all)
     {
-        notices->Show<EventItem>(all.size(), [all](EventItem& row, int index) { row.SetItemData(all[index]); });
+        OnRefreshData(std::move(all));
         checkbox->SetOn(false, Notify::Nobody);
         PutOff(false);
         QuestManager::AddTutorialProgressPoint(TutorialType::TUTORIAL_ROULETTE, 1);
     }
 
-    /// The banners are large, and the board is not shown again in this run.
+    void OnRefreshData(std::vector<DBData::Event> all)
+    {
+        notices->Show<EventItem>(all.size(), [all](EventItem& row, int index) { row.SetItemData(all[index]); });
+    }
+
+    /// The banners are large, and the board is seldom read again.
     void Close() override
     {
         for (EventItem* row : Owner().FindAll<EventItem>())
@@ -100,18 +109,35 @@ private:
     View<Button> community, close;
 };
 
-Task<> ShowNotices(TimeSpan)
+Task<> GreetWithNotices(TimeSpan)
 {
-    if (const Reply<DBData::EventData> notices = co_await NetworkManager::API().LoadEvent())
-        ShowPopup<UIPopup_Event>(UIType::PopupEvent, notices->data);
+    co_await ShowEvent(true);
     co_await Until([] { return !UIManager::Instance()->IsOpenUI(UIType::PopupEvent); });
 }
 
-const OnArrival joined(ArrivalStep::NoticeBoard, ShowNotices);
+const OnArrival joined(ArrivalStep::NoticeBoard, GreetWithNotices);
 
 } // namespace
 
 COMPONENT(EventItem);
 COMPONENT(UIPopup_Event);
+
+Task<> ShowEvent(bool isFirstShowing)
+{
+    std::optional<ShownIndicator> busy;
+    if (!isFirstShowing)
+        busy.emplace();
+
+    const Reply<DBData::EventData> notices = co_await NetworkManager::API().LoadEvent(!isFirstShowing);
+    if (!notices)
+        co_return;
+    if (UIManager::Instance()->IsOpenUI(UIType::PopupEvent))
+        UIManager::Instance()->FindComponent<UIPopup_Event>(UIType::PopupEvent)->OnRefreshData(notices->data);
+    else
+        ShowPopup<UIPopup_Event>(UIType::PopupEvent, notices->data);
+
+    if (busy)
+        co_await Seconds(AppearSeconds);
+}
 
 } // namespace game

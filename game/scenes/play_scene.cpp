@@ -1,6 +1,7 @@
 #include "game/scenes/play_scene.h"
 
 #include "game/core/scene_type.h"
+#include "game/data/data_manager.h"
 #include "game/flow/load_manager.h"
 #include "game/flow/scene_move_manager.h"
 #include "game/hud/ui_control_manager.h"
@@ -33,6 +34,24 @@ void ScenePlay::StartLoading(SceneType type)
     loader.AssetLoadStart(true);
 }
 
+Routine ScenePlay::LoadComplete()
+{
+    StartDBParseChecker();
+    co_return;
+}
+
+Routine ScenePlay::LoadingChecker()
+{
+    co_await Until([] { return PendingSaves::Instance()->savedGoods.has_value(); });
+    Initialize();
+}
+
+void ScenePlay::Initialize()
+{
+    DataManager::Instance()->InitializeAttr();
+    UIControlManager::Instance()->Setup();
+}
+
 void ScenePlay::Terminate()
 {
     UIControlManager::Instance()->AllDispose();
@@ -62,11 +81,6 @@ Task<bool> LoadWholePlayer(bool greetsPlayer)
         co_await Seconds(RetryPauseSeconds);
         co_await Until([] { return !UIManager::Instance()->IsOpenUI(UIType::PopupSystem); });
     }
-}
-
-bool HasPlayerRecords()
-{
-    return PendingSaves::Instance()->savedGoods.has_value();
 }
 
 } // namespace game

@@ -15,7 +15,15 @@ public:
 protected:
     /// Loads what is queued and then the scene's template. `LoadComplete` follows, unless the player has moved on.
     void StartLoading(SceneType type);
-    virtual Routine LoadComplete() = 0;
+    virtual Routine LoadComplete();
+
+    /// Calls `Initialize` as soon as the player's records are there.
+    void StartDBParseChecker() { Start(LoadingChecker()); }
+    /// Sets up the stats and the HUD. Each scene's own calls this and begins it.
+    virtual void Initialize();
+
+private:
+    Routine LoadingChecker();
 };
 
 /// The windows that can be opened during play. They stay for the rest of the run.
@@ -24,8 +32,5 @@ void QueuePlayWindows();
 /// For the first scene after the title. It asks again after each failure that the player has seen and that does not
 /// end the game; false after one that does. With `greetsPlayer` the popups of the arrival follow.
 Task<bool> LoadWholePlayer(bool greetsPlayer = true);
-
-/// Whether the lists are there that the stats and the HUD are made from.
-bool HasPlayerRecords();
 
 } // namespace game

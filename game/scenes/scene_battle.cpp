@@ -27,8 +27,9 @@ void SceneBattle::QueueAssets()
             loader.AddLoadAsset({AssetType::Object, map.addressablePath});
 }
 
-void SceneBattle::Begin()
+void SceneBattle::Initialize()
 {
+    SceneHome::Initialize();
     BattleManager::Instance()->Owner().Add<StageArena>();
 }
 

@@ -3,12 +3,10 @@
 #include "game/battle/battle_manager.h"
 #include "game/core/game_manager.h"
 #include "game/core/scene_type.h"
-#include "game/data/data_manager.h"
 #include "game/data/quest_manager.h"
 #include "game/dungeons/dungeon_arena.h"
 #include "game/flow/load_manager.h"
 #include "game/hud/scene_moves.h"
-#include "game/hud/ui_control_manager.h"
 #include "game/ui/ui_manager.h"
 #include "game/ui/ui_type.h"
 
@@ -25,17 +23,15 @@ void SceneDungeon::LoadingProcess()
     StartLoading(type);
 }
 
-Routine SceneDungeon::LoadComplete()
+void SceneDungeon::Initialize()
 {
-    co_await Until(HasPlayerRecords);
     DungeonArena* arena = DungeonArena::Current();
     if (!arena) {
         LogError("{} has no arena", NameOf(type));
-        co_return GoPrevMoveScene(true);
+        return GoPrevMoveScene(true);
     }
 
-    DataManager::Instance()->InitializeAttr();
-    UIControlManager::Instance()->Setup();
+    ScenePlay::Initialize();
     if (const std::optional<TutorialType> step = DungeonOf(type).tutorial)
         QuestManager::AddTutorialProgressPoint(*step, 1);
     arena->Begin();

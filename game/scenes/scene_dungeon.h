@@ -13,7 +13,7 @@ public:
     void EscapeEvent() override;
 
 private:
-    Routine LoadComplete() override;
+    void Initialize() override;
 
     SceneType type;
 };

@@ -5,9 +5,7 @@
 #include "game/core/game_manager.h"
 #include "game/core/prefs_util.h"
 #include "game/core/scene_type.h"
-#include "game/data/data_manager.h"
 #include "game/flow/mode_spec.h"
-#include "game/hud/ui_control_manager.h"
 #include "game/ui/popup_openers.h"
 
 namespace game {
@@ -36,11 +34,7 @@ Routine SceneHome::LoadComplete()
         co_return;
     if (const ModeSpec* left = ModeLeftAs(prevMoveScene); left && left->popupOnReturn)
         ShowPopup(*left->popupOnReturn);
-
-    co_await Until(HasPlayerRecords);
-    DataManager::Instance()->InitializeAttr();
-    UIControlManager::Instance()->Setup();
-    Begin();
+    StartDBParseChecker();
 }
 
 void SceneHome::EscapeEvent()

@@ -17,8 +17,6 @@ protected:
 
     /// Beside the windows and what every fight needs.
     virtual void QueueAssets() = 0;
-    /// The player's records are there and the HUD is set up.
-    virtual void Begin() = 0;
 
 private:
     Routine LoadComplete() override;

@@ -5,7 +5,6 @@
 #include "game/core/audio_manager.h"
 #include "game/core/game_manager.h"
 #include "game/core/scene_type.h"
-#include "game/data/data_manager.h"
 #include "game/flow/load_manager.h"
 #include "game/hud/boss_bar.h"
 #include "game/hud/ui_control_manager.h"
@@ -35,11 +34,9 @@ void SceneOnlineRaid::LoadingProcess()
     StartLoading(SceneType::OnlineRaidScene);
 }
 
-Routine SceneOnlineRaid::LoadComplete()
+void SceneOnlineRaid::Initialize()
 {
-    co_await Until(HasPlayerRecords);
-    DataManager::Instance()->InitializeAttr();
-    UIControlManager::Instance()->Setup();
+    ScenePlay::Initialize();
     Hud<BossBar>().Open({});
     Hud<RaidPanel>().ShowOnlineRaidStagePanel();
     AudioManager::Instance()->PlayBGM(Music);
@@ -48,9 +45,13 @@ Routine SceneOnlineRaid::LoadComplete()
     battle.Owner().Add<RoomArena>();
     if (MapBinding* map = battle.MapSpawn(Map); map && OnlineRaidBattleManager::Instance())
         OnlineRaidBattleManager::Instance()->SetMapInfo(*map);
+    Start(LeaveWithTheRaid());
+}
 
-    // This scene has no exit of its own, so nobody may be left in it without a raid. A lost connection, which has more
-    // to tell, gets its turn first.
+/// This scene has no exit of its own, so nobody may be left in it without a raid. A lost connection, which has more to
+/// tell, gets its turn first.
+Routine SceneOnlineRaid::LeaveWithTheRaid()
+{
     co_await Until([] { return !OnlineRaidBattleManager::Instance() && !IsOnlineRaidClearShown(); });
     co_await NextFrame();
     MultiManager::Instance()->LeaveForStage();

@@ -12,7 +12,8 @@ public:
     void EscapeEvent() override;
 
 private:
-    Routine LoadComplete() override;
+    void Initialize() override;
+    Routine LeaveWithTheRaid();
 };
 
 } // namespace game

@@ -7,7 +7,6 @@
 #include "game/data/data_manager.h"
 #include "game/flow/load_manager.h"
 #include "game/hud/scene_moves.h"
-#include "game/hud/ui_control_manager.h"
 #include "game/server/network_manager.h"
 #include "game/story/story_arena.h"
 #include "game/story/story_canvas.h"
@@ -33,16 +32,19 @@ Routine SceneStory::LoadComplete()
 {
     if (!co_await LoadWholePlayer(false))
         co_return;
-    co_await Until([] { return HasPlayerRecords() && GameManager::Instance()->isInitUserData; });
+    co_await Until([] { return GameManager::Instance()->isInitUserData; });
 
     // The title cannot know how far a player has come. One who has cleared a stage needs no training.
     if (DataManager::Instance()->account.maxStage > 1) {
         InBackground(NetworkManager::API().SaveStartGame());
         co_return MoveTown(true);
     }
+    StartDBParseChecker();
+}
 
-    DataManager::Instance()->InitializeAttr();
-    UIControlManager::Instance()->Setup();
+void SceneStory::Initialize()
+{
+    ScenePlay::Initialize();
     UICanvasStory* canvas = UIManager::Instance()->OpenUI<UICanvasStory>(UIType::CanvasStory);
     StoryArena* arena = dynamic_cast<StoryArena*>(Arena::Current());
     if (!canvas || !arena)

@@ -13,6 +13,7 @@ public:
 
 private:
     Routine LoadComplete() override;
+    void Initialize() override;
 };
 
 } // namespace game

@@ -27,8 +27,9 @@ void SceneTown::QueueAssets()
         LoadManager::Instance()->AddLoadAsset({AssetType::Object, map});
 }
 
-void SceneTown::Begin()
+void SceneTown::Initialize()
 {
+    SceneHome::Initialize();
     if (!Service<RoomVisit>().raidEnterSound)
         AudioManager::Instance()->PlayPlayList("townBGM");
     BattleManager::Instance()->Owner().Add<TownArena>();

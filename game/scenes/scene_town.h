@@ -14,7 +14,7 @@ public:
 
 private:
     void QueueAssets() override;
-    void Begin() override;
+    void Initialize() override;
 };
 
 } // namespace game

@@ -15,6 +15,7 @@
 #include "game/core/sleep_state.h"
 #include "game/hud/prompts.h"
 #include "game/hud/ui_control_manager.h"
+#include "game/rewards/notice_board.h"
 #include "game/ui/refusal.h"
 #include "game/ui/stage_gate.h"
 #include "game/ui/ui_manager.h"
@@ -73,7 +74,7 @@ public:
         graphics->Select(found == GraphicTypes.end() ? 1 : found - GraphicTypes.begin(), Notify::Nobody);
     }
 
-    VIEWS(tabs, graphics, couponInput, couponCompleteBtn)
+    VIEWS(tabs, graphics, couponInput, couponCompleteBtn, notices)
 
 private:
     void OnCreated() override
@@ -97,6 +98,8 @@ private:
         Bind("Terms", [] { ShowTerms(true); });
         Bind("CustomerCenter", [] { AccountManager::Instance()->RODI_OpenCS(); });
         Bind("Community", ShowCafe);
+        notices.SetActive(true);
+        notices->OnBusyClick(*this, ReadNotices);
     }
 
     template <class T = Object>
@@ -164,9 +167,16 @@ private:
         co_await Seconds(RefusalPause);
     }
 
+    static Routine ReadNotices()
+    {
+        PlaySound(Sfx::Click);
+        co_await ShowEvent(false);
+    }
+
     View<ToggleGroup> tabs, graphics;
     View<InputField> couponInput;
     View<Button> couponCompleteBtn;
+    OptionalView<Button> notices;
 };
 
 } // namespace

@@ -1,8 +1,9 @@
 #include "engine/scene/template.h"
 #include "engine/widget/button.h"
+#include "game/data/data_manager.h"
 #include "game/data/tables/table_manager.h"
-#include "game/hud/hud_panel.h"
 #include "game/hud/log_manager.h"
+#include "game/hud/ui_control_manager.h"
 #include "game/server/network_manager.h"
 #include "game/skills/buff_slot.h"
 #include "game/skills/buffs.h"
@@ -32,6 +33,8 @@ public:
         for (const auto& [code, icon] : iconsByCode)
             icon->Owner().SetActive(false);
     }
+
+    void SetShown(bool isShown) { icons.SetActive(isShown); }
 
     VIEWS(icons, toolTip)
 
@@ -104,5 +107,11 @@ private:
 } // namespace
 
 COMPONENT(BuffBar);
+
+void ShowBuffPanel()
+{
+    const auto isOpenMission = [](const DBData::Tutorial& step) { return step.type.empty() && !step.isAchieve; };
+    Hud<BuffBar>().SetShown(std::ranges::none_of(DataManager::Instance()->tutorials, isOpenMission));
+}
 
 } // namespace game

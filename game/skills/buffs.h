@@ -34,6 +34,9 @@ std::optional<int> RankingDrop();
 /// With this player's numbers.
 Text DescriptionOf(const TableData::BuffInfo& buff);
 
+/// Shows the bar with the buffs' icons, or hides it while a newcomer's mission is open.
+void ShowBuffPanel();
+
 /// A boss's hit on the player's own fighter: its icon, what it does to him and the seals on his skills, all for the
 /// time that the table gives. A second hit starts that time anew.
 void StartDebuff(std::string_view code);

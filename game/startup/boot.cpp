@@ -21,6 +21,7 @@ namespace {
 
 constexpr double LongDownloadSeconds = 2;
 constexpr double LogoSeconds = 3.8;
+constexpr double ShortLogoSeconds = 0.5;
 constexpr double LogoFadeSeconds = 0.4;
 constexpr double TitlePictureSeconds = 0.3;
 
@@ -49,6 +50,8 @@ Task<bool> OpenStorage()
 /// Shows the studio's logo, which comes with the program, and fetches what the title needs.
 class SceneIntro : public Component {
 public:
+    bool isShort = false; ///< The logo is only glanced at, and the title follows at once.
+    FIELDS(isShort)
     VIEWS(logo, connecting, awaited)
 
 private:
@@ -83,12 +86,13 @@ private:
         loader.AssetLoadStart(false);
 
         PlaySound("로고");
-        FadeTo(*logo, 0, LogoFadeSeconds, {.delay = LogoSeconds - LogoFadeSeconds});
-        co_await Seconds(LogoSeconds);
+        const double logoSeconds = isShort ? ShortLogoSeconds : LogoSeconds;
+        FadeTo(*logo, 0, LogoFadeSeconds, {.delay = logoSeconds - LogoFadeSeconds});
+        co_await Seconds(logoSeconds);
 
         logo.SetActive(false);
         UIManager::Instance()->Show(UIType::CanvasTitle);
-        co_await Seconds(TitlePictureSeconds);
+        co_await Seconds(isShort ? 0 : TitlePictureSeconds);
 
         // The title's picture is up already; a loading screen would only flash over it.
         SceneMoveManager::Instance()->Move(SceneType::TitleScene, {}, {.isLoading = false});

@@ -26,6 +26,7 @@ public:
     /// Over with the first touch that comes when all is ready.
     Task<> TouchToStart();
     bool IsWaitingForTouch() const { return touchStartPanel->IsActive(); }
+    bool IsAskingForProvider() const { return loginPanel->IsActive(); }
     bool IsReady() const { return prompt->IsActiveSelf(); }
 
     VIEWS(connecting, awaited, loginPanel, googleLogin, appleLogin, downloadPanel, downloadCaption, downloadGauge,

@@ -205,7 +205,7 @@ void SceneTitle::EscapeEvent()
         return;
     if (ui.IsOpenUI(UIType::PopupTerms))
         ui.FindComponent(UIType::PopupTerms)->ClosePopup();
-    else if (canvas && canvas->IsWaitingForTouch())
+    else if (canvas && (canvas->IsWaitingForTouch() || canvas->IsAskingForProvider()))
         ui.ShowExitQuestion();
 }
 

@@ -75,13 +75,21 @@ TEST_F(Controls, ASliderShowsNothingOfNothingAsEmpty)
 TEST_F(Controls, ADropDownOffersItsOptionsAndClosesOnATouchElsewhere)
 {
     MakeCanvas(
-        R"({"name": "Server", "style": "dropDown", "Rect": {"width": 300}, "DropDown": {"options": ["a", "b"]}})");
+        R"({"name": "Start", "Button": {}},
+           {"name": "Server", "style": "dropDown", "Rect": {"width": 300}, "DropDown": {"options": ["a", "b"]}})");
     DropDown& server = The<DropDown>("Server");
     std::vector<int> reports;
     server.onChanged.Listen(server, [&](int index) { reports.push_back(index); });
+    int starts = 0;
+    The<Button>("Start").onPress.Listen(server, [&] { ++starts; });
     Tap("Server");
     TapAt({800, 0});
     EXPECT_FALSE(IsTextShown("b"));
+    TapAt({800, 0});
+    EXPECT_EQ(starts, 0) << "not even by a double click beside it";
+    RunSeconds(0.5);
+    TapAt({800, 0});
+    EXPECT_EQ(starts, 1);
     Tap("Server");
     Tap("Option[2]");
     EXPECT_EQ(Read("Server"), "b");

@@ -212,6 +212,18 @@ TEST_F(QuickHands, ADoubleClickMeansOnlyWhatWasThereAtItsFirst)
     EXPECT_EQ(heard, "Buy Yes ") << "nor what the first has uncovered";
 }
 
+TEST_F(QuickHands, AHandThatHasMovedMeansWhatItNowTouchesUnlessThatCosts)
+{
+    TapAt({});
+    TapAt({9, 0});
+    EXPECT_EQ(heard, "Buy Yes ");
+    The<Button>("Yes").needsRest = true;
+    RunSeconds(0.5);
+    TapAt({});
+    TapAt({9, 0});
+    EXPECT_EQ(heard, "Buy Yes Buy ");
+}
+
 TEST_F(QuickHands, WhoeverClicksOnHasToRestBeforeHeSpendsElsewhere)
 {
     const std::tuple<bool, bool, std::string> cases[]{

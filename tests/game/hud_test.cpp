@@ -1,9 +1,11 @@
+#include "engine/draw/screen.h"
 #include "engine/scene/template.h"
 #include "engine/skeleton/skeleton.h"
 #include "engine/widget/label.h"
 #include "game/battle/battle_messages.h"
 #include "game/battle/player.h"
 #include "game/battle/stage_rewards.h"
+#include "game/core/audio_manager.h"
 #include "game/core/game_manager.h"
 #include "game/core/prefs_util.h"
 #include "game/core/scene_type.h"
@@ -20,6 +22,7 @@
 #include "game/hud/side_menu.h"
 #include "game/hud/ui_control_manager.h"
 #include "game/server/network_manager.h"
+#include "game/skills/buffs.h"
 #include "game/ui/multi_skin_preview.h"
 #include "game/ui/ui_manager.h"
 #include "game/ui/ui_type.h"
@@ -210,6 +213,28 @@ TEST_F(HudTest, TheGreetingsComeInOrderWhenDueAndOutlastAFailure)
     EXPECT_THAT(greet(0), IsEmpty());
 }
 
+TEST_F(HudTest, OnlyATesterSeesHowManyPicturesASecondAreShown)
+{
+    EXPECT_FALSE(Named("FrameRate").IsActive());
+    Data().account.isTester = "Y";
+    UIControlManager::Instance()->Setup();
+    for (int picture = 0; picture < 70; ++picture) {
+        RunFrames(2);
+        Service<Screen>().Compose();
+    }
+    EXPECT_THAT(Lines("FrameRate"), ElementsAre("30 FPS"));
+}
+
+TEST_F(HudTest, TheBuffsCanBeHiddenFromNewcomers)
+{
+    ShowBuffPanel();
+    EXPECT_FALSE(Named("Buffs/Icons").IsActive());
+    for (DBData::Tutorial& step : Data().tutorials)
+        step.isAchieve = step.type.empty();
+    ShowBuffPanel();
+    EXPECT_TRUE(Named("Buffs/Icons").IsActive());
+}
+
 TEST_F(HudTest, EveryWayOutLeadsToOneStageWithItsHero)
 {
     int departures = 0;
@@ -228,6 +253,7 @@ TEST_F(HudTest, EveryWayOutLeadsToOneStageWithItsHero)
 
     GameManager::Instance()->sceneType = SceneType::SupplyScene;
     GoPrevMoveScene(false);
+    EXPECT_TRUE(AudioManager::Instance()->IsPlaying(Sfx::Portal));
     Play({R"(until "보급로에서 나갑니다" 1)"});
     Arrive();
     EXPECT_TRUE(GameManager::Instance()->IsBattleScene());

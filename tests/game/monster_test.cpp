@@ -1,3 +1,5 @@
+#include "engine/draw/camera.h"
+#include "engine/widget/graphic.h"
 #include "game/battle/damage_manager.h"
 #include "game/battle/monster.h"
 #include "game/battle/monster_places.h"
@@ -215,6 +217,22 @@ TEST_F(MonsterTest, AChainPullsFastThenSlowerAndSoonLetsGo)
     EXPECT_NEAR(near.Position().x, -2 + 3 * 0.3, 0.1);
     RunSeconds(1.3);
     EXPECT_NEAR(far.Position().x, 8 - 6.5 * 0.6 - 1, 0.15);
+}
+
+TEST_F(MonsterTest, TheBarIsOfOneSizeWhateverTheZoom)
+{
+    Monster& monster = Spawn({});
+    Object& bar = *monster.Owner().FindNamed("HpBar");
+    Camera& camera = *Make(R"({"Camera": {}})").Get<Camera>();
+    for (const float zoom : {1.7f, 2.7f, 3.7f}) {
+        camera.orthographicSize = zoom;
+        RunFrames(1);
+        LossTo(monster);
+        const Affine toCanvas = bar.WorldTransform();
+        const float width = bar.Find<Gauge>()->Area().Bounds().Size().x / PixelsPerUnit;
+        EXPECT_NEAR(Distance(camera.WorldToCanvas(toCanvas * Vec2{}), camera.WorldToCanvas(toCanvas * Vec2{width, 0})),
+                    80, 0.1);
+    }
 }
 
 TEST_F(MonsterTest, TheBarsOffsetCountsTwice)

@@ -134,6 +134,25 @@ TEST_F(ScenesTest, StatesAreKeptUntilTheCacheIsClearedAndTheirRoutinesEndWithThe
                                      "BattleScene lingered"));
 }
 
+TEST_F(ScenesTest, TheBackStackLeadsBackAndThenToTheTown)
+{
+    scenes.Move(SceneType::BattleScene, {.from = "title"});
+    scenes.Move(SceneType::MimicScene, {.from = "main"}, {.isLoading = false, .isPush = true});
+    scenes.Move(SceneType::ForceScene);
+    UIManager::Instance()->CloseLoading();
+    UIManager::Instance()->RegisterStackUI(Object::Create("Popup"));
+    scenes.PopScene();
+    EXPECT_EQ(notes.back(), "BattleScene entered from main");
+    EXPECT_FALSE(UIManager::Instance()->IsLoadingScreen()) << "which the move to the scene did without, too";
+    EXPECT_EQ(UIManager::Instance()->StackUICount(), 0);
+
+    scenes.PushScene({});
+    scenes.ClearStack();
+    scenes.PopScene();
+    EXPECT_EQ(notes.back(), "TownScene entered from nowhere");
+    EXPECT_TRUE(UIManager::Instance()->IsLoadingScreen());
+}
+
 TEST_F(ScenesTest, TheBackKeyIsDeadWhileLoading)
 {
     scenes.Move(SceneType::TownScene);

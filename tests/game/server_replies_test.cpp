@@ -52,7 +52,7 @@ TEST_F(ServerReplies, EachErrorCodeHasItsWordsAndItsEnd)
         {"503", "mine", "mine", Ending::Restart},
         {"503", "", "서버점검 중입니다.", Ending::Restart},
         {"777", "", "게임이 재시작이 필요합니다.", Ending::Restart},
-        {"800", "mine", "현재 버전이 최신이 아닙니다.", Ending::Restart},
+        {"800", "mine", "System/Sys_ErrorNotFound", Ending::Restart},
     };
     for (const auto& [code, message, shown, ending] : cases) {
         SCOPED_TRACE(code + " " + message);

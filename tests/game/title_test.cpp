@@ -67,6 +67,16 @@ void SpoilUnnoticed(const std::filesystem::path& file, std::string_view word)
     last_write_time(file, date);
 }
 
+TEST(Intro, IsShortWhereTheLayoutWantsItSo)
+{
+    driver::Driver driver([](World& world) {
+        world.Get<Assets>().AddFile("IntroScene.json", R"({"Canvas": {}, "SceneIntro": {"isShort": true}, "children": [
+            {"name": "Logo"}, {"name": "Connecting", "active": false, "children": [{"name": "Awaited", "Label": {}}]}]})");
+        Boot(world);
+    });
+    EXPECT_NO_THROW(driver.Do("until nickname 2"));
+}
+
 TEST_F(Title, TheFirstTouchLeadsToTheHeroWhileMoreTouchesChangeNothing)
 {
     ChooseName();
