@@ -88,7 +88,7 @@ public:
     Task<Reply<>> SaveSkill(bool withMoney) { return Save(Upload::Skill, withMoney); }
 
     /// The account's stage and best stage.
-    Task<Reply<>> SavedStage();
+    Task<Reply<>> SavedStage(std::string tag = "saved_stage");
     /// It is the account's page at once, however long the server takes.
     Task<Reply<>> SavedJobPage(int jobPage);
     /// The score of a run against the mutation boss. One below the account's best can still be that of the day or week.

@@ -128,15 +128,17 @@ Task<Reply<>> Transport::Exchange(Call call, Decode decode)
     for (int webPages = 0;; co_await RealSeconds(ResendSeconds)) {
         const HttpReply reply = co_await Fetch(request, FetchOptionsFor(call));
         if (reply.failure) {
-            LogWarning("No reply to {}: {}", call.path, reply.reason);
+            LogWarning("No reply to {}: {}", call.Name(), reply.reason);
             co_return NoConnectionError();
         }
 
         const DBData::BaseData* envelope = nullptr;
         try {
-            envelope = &decode(Decompress(reply.body));
+            const std::string bytes = Decompress(reply.body);
+            envelope = &decode(bytes);
+            replied(call, bytes);
         } catch (const DataError& error) {
-            LogWarning("The reply to {} (status {}) cannot be read: {}", call.path, reply.status, error.what());
+            LogWarning("The reply to {}, status {}, cannot be read: {}", call.Name(), reply.status, error.what());
         }
 
         if (!envelope && IsShopPath(call.path)) {
