@@ -96,8 +96,15 @@ Task<Reply<>> NetworkBehaviour::DeleteAccountReq()
         co_return NetworkError{.statusECode = reply->ecode};
 
     PendingSaves::Instance()->Seal({});
-    SetLogin({}, "", "");
+    InitData();
     co_return {};
+}
+
+void NetworkBehaviour::InitData()
+{
+    SetLogin({}, "", "");
+    for (const std::string_view key : {"LoginType", "UserName"})
+        PrefsUtil::SetString(key, "");
 }
 
 Task<Reply<>> NetworkBehaviour::LoadTime()

@@ -7,6 +7,7 @@
 #include "game/data/tables/table_manager.h"
 #include "game/server/day_rollover.h"
 #include "game/server/endpoints.h"
+#include "game/server/envelope.h"
 #include "game/server/network_manager.h"
 #include "game/server/pending_saves.h"
 #include "game/server/time_away.h"
@@ -186,7 +187,9 @@ void SetUserInfo(const UserInfo& info, bool isFirstScene)
     data.dayRankingInfo = info.dayRaid;
     data.refreshTime = info.user->refreshTime;
     data.noticeView = info.noticeView;
+    data.quit = info.quit;
     data.quitTitle = info.quitTitle;
+    data.quitLink = WebLink(info.quitLink);
     // The device keeps the page of cores, and the server that of ranks.
     data.abilityPage = StoredPreset(PresetKind::Ability);
     StorePreset(PresetKind::Job, {}, data.account.jobPage);
@@ -225,6 +228,14 @@ Task<Reply<>> NetworkBehaviour::LoadUser()
     const Reply<PartInfo> info = co_await Read("time", "load_user", CheckAccount);
     if (info)
         SetAccount(*info->user);
+    co_return info.Outcome();
+}
+
+Task<Reply<>> NetworkBehaviour::LoadAccount()
+{
+    const Reply<PartInfo> info = co_await Read("user", "load_account", CheckAccount);
+    if (info)
+        StorePreset(PresetKind::Job, {}, GameData::Account::From(*info->user).jobPage);
     co_return info.Outcome();
 }
 

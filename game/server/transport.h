@@ -38,6 +38,8 @@ struct Call {
     /// The game goes on without its reply. The player is neither made to wait nor told of a failure, unless the server
     /// has shut the game.
     bool isOptional = false;
+    std::optional<std::string> record; ///< A packed record, which is the body in place of a form.
+    bool isGet = false;                ///< The form is the query. Of the reply's envelope nothing is taken over.
 
     std::string Name() const { return tag.empty() ? std::string(path) : fmt::format("{} ({})", path, tag); }
 };
@@ -98,6 +100,20 @@ template <class Record = DBData::BaseData>
 Task<Reply<Record>> SendPost(Call call, ReplyCheck<Record> check = nullptr)
 {
     return Service<Transport>().SendPost<Record>(std::move(call), check);
+}
+
+/// Asks without changing anything, on either side.
+template <class Record = DBData::BaseData>
+Task<Reply<Record>> SendNetworkGet(std::string_view path, Form data = {})
+{
+    return SendPost<Record>({.path = path, .form = std::move(data), .indicator = Indicator::Never, .isGet = true});
+}
+
+/// For `SendPost`: a request that is one record.
+template <class T>
+Call GetRequestHelper(std::string_view path, const T& data)
+{
+    return {.path = path, .record = Compress(ToMessagePack(data))};
 }
 
 /// With the pass phrase of this login.
