@@ -18,11 +18,12 @@ struct Switches {
 
     bool hotTime = false;
     bool raidSeason = true;
-    bool noticeBoard = true;                     ///< Whether it opens by itself after the start.
-    std::optional<DBData::Rock> locks;           ///< The features that are shut.
-    std::vector<DBData::GoodsItem> refusedGoods; ///< The next save is told to take these back.
+    bool noticeBoard = true;                         ///< Whether it opens by itself after the start.
+    std::optional<DBData::Rock> locks;               ///< The features that are shut.
+    std::vector<DBData::GoodsItem> refusedGoods;     ///< The next save is told to take these back.
+    std::string quit, quitTitle, quitLink, ageLimit; ///< As the envelope has them.
     FIELDS(versions, maintenance, notice, eventStart, eventEnd, appConfig, localization, hotTime, raidSeason,
-           noticeBoard, locks, refusedGoods)
+           noticeBoard, locks, refusedGoods, quit, quitTitle, quitLink, ageLimit)
 
     std::optional<ServerTime> catalogueChanged; ///< Whoever buys from an older catalogue must load it again.
 };

@@ -48,8 +48,12 @@ Envelope::Envelope(const Switches& switches, ServerTime now, const std::string& 
              .yoil = static_cast<int>(weekday(floor<days>(now)).c_encoding()),
              .noticeView = Flag(switches.noticeBoard),
              .rock = switches.locks.value_or(DBData::Rock()),
+             .quit = switches.quit,
+             .quitTitle = switches.quitTitle,
+             .quitLink = switches.quitLink,
              .raidLock = Flag((now + RaidPause).time_since_epoch() % days(1) < 2 * RaidPause),
-             .raidSeason = Flag(switches.raidSeason)}
+             .raidSeason = Flag(switches.raidSeason),
+             .ageLimit = switches.ageLimit}
 {}
 
 void Envelope::Describe(const Player& player, bool hasReadPlayer)

@@ -22,7 +22,7 @@ constexpr int RememberedAnswers = 64;
 constexpr size_t RequestKeyDigits = 32;
 
 enum class Kind {
-    Envelope, ///< The envelope is all there is to it; anyone may ask, at any time.
+    Envelope, ///< The envelope is all there is to it; anyone may ask, at any time, also with GET.
     Login,
     Ask,
     Save, ///< The time that the player has been away counts from the last of these.
@@ -64,10 +64,12 @@ constexpr Route Routes[] = {
 
 const Route* RouteOf(const Request& request)
 {
-    if (request.method != "POST" || !request.Path().starts_with(ApiPath))
+    if (!request.Path().starts_with(ApiPath))
         return nullptr;
     const Route* route = std::ranges::find(Routes, request.Path().substr(ApiPath.size()), &Route::name);
-    return route == std::end(Routes) ? nullptr : route;
+    if (route == std::end(Routes))
+        return nullptr;
+    return request.method == "POST" || (request.method == "GET" && route->kind == Kind::Envelope) ? route : nullptr;
 }
 
 /// A client that has heard nothing sends its request again. It then gets the first answer, and nothing happens twice.

@@ -9,9 +9,16 @@ void Console::OnCreated()
     logPanelButton->onClick.Listen(*this, [this] { logPanel.SetActive(false); });
 }
 
+void Console::AddGroup(Text title)
+{
+    Object& section = Instantiate("GalleryOperations", buttons->FindNamed("Content"));
+    section.FindNamed("Title")->Get<Label>()->SetText(std::move(title));
+    group = *section.FindNamed("Operations");
+}
+
 void Console::Add(std::string name, std::function<void()> operation)
 {
-    Object& object = Instantiate("GalleryOperation", buttons->FindNamed("Content"));
+    Object& object = Instantiate("GalleryOperation", group ? group.Get() : buttons->FindNamed("Content"));
     object.name = name;
     Button& button = *object.Get<Button>();
     button.SetText(Raw(name));
@@ -37,8 +44,10 @@ void Console::Ask(const Question& question, std::function<void(Given)> operation
     parameters.SetActive(!options.empty());
     if (!options.empty())
         parameters->SetOptions(std::move(options));
+    inputParameter.SetActive(!question.hint1.empty());
     inputParameter->placeholder = Raw(question.hint1);
     inputParameter->SetValue(question.text1);
+    inputParameter2.SetActive(!question.hint2.empty());
     inputParameter2->placeholder = Raw(question.hint2);
     inputParameter2->SetValue(question.text2);
 }
@@ -51,6 +60,20 @@ void Console::LogPanelOpen(const std::string& text, bool isSuccess)
     logPanelButton->SetLook(isSuccess ? "buyButton" : "dangerButton");
     logPanel.SetActive(true);
     log->ScrollTo({});
+}
+
+void Console::Await(Task<std::string> operation)
+{
+    operations.Enqueue(SeeThrough(running, std::move(operation)));
+}
+
+Routine Console::SeeThrough(std::string name, Task<std::string> operation)
+{
+    try {
+        LogPanelOpen(fmt::format("{} success\n{}", name, co_await std::move(operation)), true);
+    } catch (const std::exception& error) {
+        LogPanelOpen(fmt::format("{} fail\n{}", name, error.what()), false);
+    }
 }
 
 void Console::ParameterPanelOK()

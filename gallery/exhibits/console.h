@@ -18,7 +18,7 @@ public:
           log, logText, logPanelButton)
 
 protected:
-    /// What the parameter panel offers.
+    /// What the parameter panel offers. A text without a hint isn't asked for.
     struct Question {
         Strings list;
         std::string hint1 = "nullable", hint2 = "nullable";
@@ -32,20 +32,27 @@ protected:
 
     void OnCreated() override;
 
+    /// From here on, the buttons stand under this title.
+    void AddGroup(Text title);
     /// An operation may throw: the console then shows why.
     void Add(std::string name, std::function<void()> operation);
     void Add(std::string name, Question question, std::function<void(Given)> operation);
     void Ask(const Question& question, std::function<void(Given)> operation);
     /// What stands there already stays below.
     void LogPanelOpen(const std::string& text, bool isSuccess);
+    bool IsLogPanelOpen() const { return logPanel->IsActive(); }
+    /// For an operation that has to wait: shows what it gives, or what it throws. Each begins when the last has ended.
+    void Await(Task<std::string> operation);
 
     std::string running; ///< The name of the operation whose button was pressed last.
 
 private:
     void ParameterPanelOK();
     void Run(const std::function<void()>& operation);
+    Routine SeeThrough(std::string name, Task<std::string> operation);
 
     View<> buttons, parameterPanel, logPanel;
+    Ref<Object> group;
     View<ScrollView> log;
     View<Label> operationName, logText;
     View<DropDown> parameters;
@@ -54,6 +61,7 @@ private:
 
     std::function<void(Given)> pending;
     Strings offered;
+    RoutineGroup operations{this};
 };
 
 template <class Number>

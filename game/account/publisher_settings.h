@@ -1,17 +1,8 @@
 #pragma once
 
-#include "engine/asset/assets.h"
-#include "engine/record/json.h"
-#include "game/game.h"
+#include "game/core/shipped_settings.h"
 
 namespace game {
-
-/// A file of settings in the pack "builtin"; the defaults if there is none.
-template <class Settings>
-Settings ShippedSettings(const std::string& file)
-{
-    return FromJson<Settings>(Service<Assets>().Bytes(file).value_or("{}"), file);
-}
 
 /// The game's addresses and keys with stores, communities and the services of a phone.
 struct PublisherSettings {

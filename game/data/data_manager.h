@@ -30,7 +30,7 @@ public:
     std::string raidLock;
     std::string raidSeason;
     std::string noticeView;
-    std::string quitTitle;
+    std::string quit, quitTitle, quitLink;
 
     DBData::RankingInfo rankingInfo;
     std::vector<DBData::DayRaid> dayRankingInfo;

@@ -130,6 +130,11 @@ bool GivesNothing(const GoodsItem& line)
     return line.type.empty() || line.type == "pet";
 }
 
+bool IsUnknown(const Tables& tables, const GoodsItem& line)
+{
+    return !GivesNothing(line) && !CanReceive(tables, {line.type, line.code, "1"});
+}
+
 GoodsItem RewardLine(std::string_view type, std::string_view code, double count)
 {
     const Currency* currency = Currency::Rewarded(type);

@@ -28,6 +28,8 @@ GoodsReceipt ReceiveGoodsItems(PlayerData& player, const Tables& tables, std::sp
 bool CanReceive(const Tables& tables, const GameData::GoodsItem& line);
 /// Whether the line is not meant to give anything: it is empty, or names a pet, which is never given.
 bool GivesNothing(const GameData::GoodsItem& line);
+/// Whether it names what only a later version of the game can have. That never mends a count that cannot be read.
+bool IsUnknown(const Tables& tables, const GameData::GoodsItem& line);
 
 /// A reward of the tables as a line.
 GameData::GoodsItem RewardLine(std::string_view type, std::string_view code, double count);

@@ -186,7 +186,8 @@ private:
         QuestManager::AddTutorialProgressPoint(TutorialStepsOfWearing.at(Kind().upload), 1);
         Publish(PlayerSkin::Costume);
         // The orora go along, so the stats are worked out although the page is still open.
-        PendingSaves::Instance()->Add({.lists = {Kind().upload, Upload::Orora, Upload::Costume, Upload::Skin}});
+        PendingSaves::Instance()->Add(
+            {.lists = {Kind().upload, Upload::Orora, Upload::Costume, Upload::Skin}, .tag = "save_equip_own_changed"});
     }
 
     void ShowUpgrade()

@@ -1,13 +1,11 @@
 #include "engine/scene/template.h"
 #include "engine/widget/button.h"
-#include "game/battle/stage_rewards.h"
 #include "game/core/amount_text.h"
 #include "game/data/data_manager.h"
-#include "game/data/stats/compute_stats.h"
 #include "game/data/tables/table_manager.h"
 #include "game/flow/mode_spec.h"
 #include "game/hud/arrival.h"
-#include "game/idle/idle_income.h"
+#include "game/idle/offline_reward.h"
 #include "game/server/network_manager.h"
 #include "game/server/synchronous_manager.h"
 #include "game/server/time_away.h"
@@ -19,11 +17,6 @@
 
 namespace game {
 namespace {
-
-const TableData::StageInfo* StageOfAccount()
-{
-    return TableManager::Instance()->stageInfoData.GetStageInfo(DataManager::Instance()->account.stage);
-}
 
 Text TimeText(Minutes paid)
 {
@@ -41,7 +34,11 @@ struct BookThumb {
 /// Pays for the time away in the moment it opens, so that it makes no difference how it is closed.
 class UIPopup_OfflineReward : public UIPop {
 public:
-    bool MayOpen() override { return UnpaidTimeAway() > TimeSpan(0) && CurrentHud().paysTimeAway && StageOfAccount(); }
+    bool MayOpen() override
+    {
+        return UnpaidTimeAway() > TimeSpan(0) && CurrentHud().paysTimeAway &&
+               TableManager::Instance()->stageInfoData.GetStageInfo(DataManager::Instance()->account.stage);
+    }
     void Open() override { paying.StartUnlessRunning(Pay()); }
 
     VIEWS(close, confirm, stageTxt, timeTxt, totalGoldCountTxt, drop, nothingDropped, book)
@@ -62,24 +59,16 @@ private:
         if (!MayOpen())
             co_return ClosePopup();
 
-        const Tables& tables = *TableManager::Instance();
-        const TableData::StageInfo& stage = *StageOfAccount();
-        const Minutes paid = std::min<Minutes>(UnpaidTimeAway(), MostPaidTime);
-        // As on the stage, even if the ranks and cores of a dungeon are in force.
-        const CombatStats stats = ComputeStats(player, tables);
-        const IdleHunt hunt{IdleHunt::Away, KillsWhileAway(player, stats.PowerDmg(), stage, paid),
-                            GoldOfKillWhileAway(stage, stats)};
-        const IdleIncome income = RollIdleIncome(player, stats, tables, stage, hunt, RandUtil::Shared());
-        const GoodsReceipt receipt = ReceiveIdleIncome(player, tables, income);
-        InBackground(NetworkManager::API().SaveOfflineReward(Change::Of(receipt)));
+        const OfflineReward reward = ReceiveOfflineReward();
+        InBackground(NetworkManager::API().SaveOfflineReward(Change::Of(reward.receipt)));
 
-        RedDotNotificationManager::Instance()->Refresh(receipt);
+        RedDotNotificationManager::Instance()->Refresh(reward.receipt);
         RedDotNotificationManager::Instance()->Refresh(RedDotKey::EventPass);
-        stageTxt->SetText(Tr("{0}스테이지", stage.stageNo));
-        timeTxt->SetText(TimeText(paid));
-        totalGoldCountTxt->SetText(Tr("획득한 골드 : {0}G", GameUtil::GetUnitFormat(income.gold)));
-        ShowDrops(income);
-        ShowKills(income);
+        stageTxt->SetText(Tr("{0}스테이지", player.account.stage));
+        timeTxt->SetText(TimeText(reward.paid));
+        totalGoldCountTxt->SetText(Tr("획득한 골드 : {0}G", GameUtil::GetUnitFormat(reward.income.gold)));
+        ShowDrops(reward.income);
+        ShowKills(reward.income);
     }
 
     void ShowDrops(const IdleIncome& income)

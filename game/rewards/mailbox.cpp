@@ -66,13 +66,10 @@ SpriteName IconOf(const std::vector<GoodsItem>& lines)
     return GoodsIcon(*TableManager::Instance(), first.type, first.code);
 }
 
-/// Whether it names what only a later version of the game can have. That never mends a count that cannot be read.
 bool HoldsUnknownGoods(const Post& mail)
 {
-    return std::ranges::any_of(mail.item, [](const GoodsItem& line) {
-        return !GameUtil::GivesNothing(line) &&
-               !GameUtil::CanReceive(*TableManager::Instance(), {line.type, line.code, "1"});
-    });
+    return std::ranges::any_of(
+        mail.item, [](const GoodsItem& line) { return GameUtil::IsUnknown(*TableManager::Instance(), line); });
 }
 
 void ShowExpiredAlertMessage(size_t expired, size_t all)

@@ -44,7 +44,7 @@ void SetLogin(Secret token, std::string_view userId, std::string_view userIndex)
 
 Task<Reply<DBData::BaseData>> NetworkBehaviour::LoadSystem()
 {
-    Reply<DBData::BaseData> reply = co_await SendPost({Endpoint::GameInfo});
+    Reply<DBData::BaseData> reply = co_await SendPost({.path = Endpoint::GameInfo, .tag = "load_system"});
     if (reply)
         reply->storeLink = WebLink(reply->storeLink);
     co_return reply;
@@ -62,7 +62,8 @@ Task<Reply<>> NetworkBehaviour::Login(Auth auth, std::string userId)
                     {"accesstoken", network.accessToken.Reveal()},
                     {"nation", network.nation}};
 
-    const auto login = co_await SendPost<DBData::Login>({Endpoint::Login, form, Indicator::Never}, CheckLogin);
+    const auto login = co_await SendPost<DBData::Login>(
+        {.path = Endpoint::Login, .form = form, .indicator = Indicator::Never}, CheckLogin);
     if (login) {
         SetLogin(Secret(login->token), userId, login->userIdx);
         startGame = login->startGame;
@@ -74,7 +75,8 @@ Task<Reply<>> NetworkBehaviour::Login(Auth auth, std::string userId)
 
 Task<Reply<>> NetworkBehaviour::SavedNickName(std::string nick)
 {
-    const auto reply = co_await SendPost({Endpoint::UserProc, Form{{"type", "nick_update"}, {"nickname", nick}}});
+    const auto reply =
+        co_await SendPost({Endpoint::UserProc, Form{{"type", "nick_update"}, {"nickname", nick}}, "save_nick_name"});
     if (reply)
         DataManager::Instance()->account.nick = nick;
     co_return reply.Outcome();
@@ -85,7 +87,7 @@ Task<Reply<>> NetworkBehaviour::DeleteAccountReq()
     const bool isMobile = World::Current().platform.facts.IsMobile();
     const Form form{{"userid", isMobile ? PrefsUtil::GetString("LoginID") : SystemUtil::GetUUID().Reveal()},
                     {"accesstoken", isMobile ? NetworkManager::Instance()->accessToken.Reveal() : "-1"}};
-    const auto reply = co_await SendPost({Endpoint::UserLeave, form});
+    const auto reply = co_await SendPost({Endpoint::UserLeave, form, "user_leave_proc"});
     if (!reply)
         co_return reply.Error();
     // The transport lets this pass only where an earlier attempt may have been obeyed.
@@ -94,8 +96,15 @@ Task<Reply<>> NetworkBehaviour::DeleteAccountReq()
         co_return NetworkError{.statusECode = reply->ecode};
 
     PendingSaves::Instance()->Seal({});
-    SetLogin({}, "", "");
+    InitData();
     co_return {};
+}
+
+void NetworkBehaviour::InitData()
+{
+    SetLogin({}, "", "");
+    for (const std::string_view key : {"LoginType", "UserName"})
+        PrefsUtil::SetString(key, "");
 }
 
 Task<Reply<>> NetworkBehaviour::LoadTime()
@@ -106,7 +115,8 @@ Task<Reply<>> NetworkBehaviour::LoadTime()
 Task<Reply<>> NetworkBehaviour::TellIfShutOut()
 {
     const Form form{{"read", "time"}};
-    co_return (co_await SendPost({.path = Endpoint::UserInfo, .form = form, .isOptional = true})).Outcome();
+    const Call call{.path = Endpoint::UserInfo, .form = form, .tag = "load_user", .isOptional = true};
+    co_return (co_await SendPost(call)).Outcome();
 }
 
 bool NetworkBehaviour::IsLogin() const

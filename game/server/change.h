@@ -15,11 +15,12 @@ struct Change {
     std::string payIdx;       ///< The purchase whose goods these are.
     std::string lastRefresh;  ///< The server's time at which the daily lists were renewed.
     bool withAllElse = false; ///< Whatever else has changed since it was last saved goes along, announced or not.
+    std::string tag;          ///< See `Call`.
 
     static Change Of(const GoodsReceipt& receipt) { return {.lists = receipt.lists, .money = receipt.GoodsChanged()}; }
 
     bool IsEmpty() const { return lists.empty() && !money && payIdx.empty() && lastRefresh.empty() && !withAllElse; }
-    /// Makes one save of the two. It has room for one log text, the newest.
+    /// Makes one save of the two. It has room for one log text and one tag, the newest.
     void Merge(const Change& newer);
 };
 

@@ -10,9 +10,9 @@ using namespace DBData;
 
 namespace {
 
-Call Optional(std::string_view path, Form form)
+Call Optional(std::string_view path, Form form, std::string tag)
 {
-    return {.path = path, .form = std::move(form), .isOptional = true};
+    return {.path = path, .form = std::move(form), .tag = std::move(tag), .isOptional = true};
 }
 
 /// Last week's rank raises the drop rate, and a hunt may go on for hours before anything else refreshes the stats.
@@ -27,7 +27,7 @@ void SetMyRank(const DBData::MyRank& rank)
 
 Task<Reply<>> NetworkBehaviour::LoadRank()
 {
-    const auto ranking = co_await SendPost<RankingInfo>(Optional(Endpoint::Rank, Form{{"read", ""}}));
+    const auto ranking = co_await SendPost<RankingInfo>(Optional(Endpoint::Rank, Form{{"read", ""}}, "load_rank"));
     if (ranking) {
         DataManager& data = *DataManager::Instance();
         data.rankingInfo = *ranking;
@@ -39,7 +39,8 @@ Task<Reply<>> NetworkBehaviour::LoadRank()
 
 Task<Reply<>> NetworkBehaviour::LoadMyRank()
 {
-    const auto ranking = co_await SendPost<RankingInfo>(Optional(Endpoint::Rank, Form{{"read", "myrank"}}));
+    const auto ranking =
+        co_await SendPost<RankingInfo>(Optional(Endpoint::Rank, Form{{"read", "myrank"}}, "load_rank"));
     if (ranking)
         SetMyRank(ranking->myRank);
     co_return ranking.Outcome();
@@ -47,7 +48,7 @@ Task<Reply<>> NetworkBehaviour::LoadMyRank()
 
 Task<Reply<>> NetworkBehaviour::LoadTier()
 {
-    const auto tiers = co_await SendPost<TierInfo>(Optional(Endpoint::RankTier, Form{{"read", ""}}));
+    const auto tiers = co_await SendPost<TierInfo>(Optional(Endpoint::RankTier, Form{{"read", ""}}, "load_tier"));
     if (tiers)
         DataManager::Instance()->tierInfo = *tiers;
     co_return tiers.Outcome();
@@ -55,17 +56,18 @@ Task<Reply<>> NetworkBehaviour::LoadTier()
 
 Task<Reply<ChatIDInfo>> NetworkBehaviour::LoadChatID(std::string chatRoomName)
 {
-    return SendPost<ChatIDInfo>({Endpoint::ChatChannel, Form{{"channel", chatRoomName}}});
+    return SendPost<ChatIDInfo>({Endpoint::ChatChannel, Form{{"channel", chatRoomName}}, "load_chat"});
 }
 
 Task<Reply<ChatListInfo>> NetworkBehaviour::LoadChatList()
 {
-    return SendPost<ChatListInfo>(Optional(Endpoint::ChatList, Form{}));
+    return SendPost<ChatListInfo>(Optional(Endpoint::ChatList, Form{}, "LoadChatList"));
 }
 
 Task<Reply<EventData>> NetworkBehaviour::LoadEvent(bool isShowingIndicator)
 {
     auto notices = co_await SendPost<EventData>({.path = Endpoint::NoticeList,
+                                                 .tag = "load_event",
                                                  .indicator = BusyIndicator::AtOnceIf(isShowingIndicator),
                                                  .isOptional = !isShowingIndicator});
     if (notices)
@@ -84,7 +86,8 @@ Task<Reply<RaidItem>> NetworkBehaviour::SaveRaidReward(RaidRewardClaim claim, bo
                     {"raidrank", claim.rank},
                     {"raidwave", claim.wave},
                     {"raidteam", claim.nick}};
-    return SendPost<RaidItem>({Endpoint::RaidItem, form, BusyIndicator::AtOnceIf(isShowingIndicator)});
+    return SendPost<RaidItem>(
+        {.path = Endpoint::RaidItem, .form = form, .indicator = BusyIndicator::AtOnceIf(isShowingIndicator)});
 }
 
 } // namespace game

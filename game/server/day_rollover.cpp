@@ -69,7 +69,7 @@ void CheckNextDayInitData()
     data.adrand = {};
     const std::set<Upload> renewed = TurnDay(data, *TableManager::Instance());
     ShowNewDay(renewed);
-    saves.SendQuietly({.lists = renewed, .lastRefresh = data.sTime});
+    saves.SendQuietly({.lists = renewed, .lastRefresh = data.sTime, .tag = "init_today_refresh"});
 }
 
 bool IsNewDay()

@@ -7,6 +7,7 @@
 #include "game/data/tables/table_manager.h"
 #include "game/server/day_rollover.h"
 #include "game/server/endpoints.h"
+#include "game/server/envelope.h"
 #include "game/server/network_manager.h"
 #include "game/server/pending_saves.h"
 #include "game/server/time_away.h"
@@ -40,6 +41,33 @@ constexpr std::pair<GoodsType, Upload> GoodsLists[] = {
     {GoodsType::Hat, Upload::Hat},     {GoodsType::Weapon, Upload::Weapon},   {GoodsType::Status, Upload::Status},
 };
 
+/// For those that the server hands out on their own.
+const std::map<Upload, std::string_view> ListTags = {
+    {Upload::Weapon, "load_weapon"},
+    {Upload::Armor, "load_armor"},
+    {Upload::Hat, "load_hat"},
+    {Upload::Orora, "load_orora"},
+    {Upload::Status, "load_status"},
+    {Upload::Skill, "load_skill"},
+    {Upload::Book, "load_book"},
+    {Upload::Quest, "load_quest"},
+    {Upload::QuestToday, "load_quest_today"},
+    {Upload::EventQuest, "load_event_quest_today"},
+    {Upload::Connect, "load_connect"},
+    {Upload::Costume, "load_costume"},
+    {Upload::Opening, "load_openning"},
+    {Upload::SystemOpening, "load_system_opening"},
+    {Upload::Dungeon, "load_dungeon"},
+    {Upload::Config, "load_config"},
+    {Upload::Job, "load_job"},
+    {Upload::JobStack, "load_job"},
+    {Upload::Ability, "load_ability"},
+    {Upload::DayPass, "load_day_pass"},
+    {Upload::SeasonPass, "load_season_pass"},
+    {Upload::EventPass, "load_event_pass"},
+    {Upload::Tutorial, "load_tutorial"},
+};
+
 void CheckPurse(const PartInfo& info)
 {
     if (!info.money)
@@ -59,15 +87,16 @@ void CheckWholePlayer(const PartInfo& info)
     CheckAccount(info);
 }
 
-Task<Reply<PartInfo>> Read(std::string key, ReplyCheck<PartInfo> check = nullptr, bool isOptional = false)
+Task<Reply<PartInfo>> Read(std::string key, std::string tag, ReplyCheck<PartInfo> check = nullptr,
+                           bool isOptional = false)
 {
-    co_return co_await PendingSaves::Instance()->BetweenSaves(
-        SendPost<PartInfo>({.path = Endpoint::UserInfo, .form = Form{{"read", key}}, .isOptional = isOptional}, check));
+    const Call call{.path = Endpoint::UserInfo, .form = Form{{"read", key}}, .tag = tag, .isOptional = isOptional};
+    co_return co_await PendingSaves::Instance()->BetweenSaves(SendPost<PartInfo>(call, check));
 }
 
-Task<Reply<>> ReadList(std::string key, Upload list, bool isOptional = false)
+Task<Reply<>> ReadList(std::string key, std::string tag, Upload list, bool isOptional = false)
 {
-    Reply<PartInfo> info = co_await Read(key, nullptr, isOptional);
+    Reply<PartInfo> info = co_await Read(key, tag, nullptr, isOptional);
     if (info && !PendingSaves::Instance()->IsUnsaved(list)) {
         info->UseUsualNames();
         if (InstallList(*DataManager::Instance(), *TableManager::Instance(), *info, list))
@@ -108,7 +137,7 @@ void InitStage()
         return;
     account.stage = 1;
     account.maxStage = std::max<int64_t>(account.maxStage, 1);
-    InBackground(NetworkManager::API().SavedStage());
+    InBackground(NetworkManager::API().SavedStage("init_stage"));
 }
 
 /// Gives the lists that had to be made or changed, which are then on their way to the server.
@@ -119,7 +148,8 @@ std::set<Upload> SetLists(const UserInfo& info, bool isFirstLoad)
     const std::set<Upload> unsaved = saves.Unsaved().lists;
     const bool isNewDay = IsNewDay();
     const Change change{.lists = InstallLists(data, *TableManager::Instance(), info, isNewDay, unsaved),
-                        .lastRefresh = isNewDay ? data.sTime : ""};
+                        .lastRefresh = isNewDay ? data.sTime : "",
+                        .tag = "init_item_total"};
     for (const Upload list : LoadedLists())
         if (!unsaved.contains(list))
             saves.NoteLoaded(list);
@@ -157,7 +187,9 @@ void SetUserInfo(const UserInfo& info, bool isFirstScene)
     data.dayRankingInfo = info.dayRaid;
     data.refreshTime = info.user->refreshTime;
     data.noticeView = info.noticeView;
+    data.quit = info.quit;
     data.quitTitle = info.quitTitle;
+    data.quitLink = WebLink(info.quitLink);
     // The device keeps the page of cores, and the server that of ranks.
     data.abilityPage = StoredPreset(PresetKind::Ability);
     StorePreset(PresetKind::Job, {}, data.account.jobPage);
@@ -184,8 +216,8 @@ void SetUserInfo(const UserInfo& info, bool isFirstScene)
 
 Task<Reply<>> NetworkBehaviour::LoadGoods(bool isFirstScene)
 {
-    const auto info =
-        co_await PendingSaves::Instance()->BetweenSaves(SendPost<PartInfo>({Endpoint::UserInfo}, CheckWholePlayer));
+    const auto info = co_await PendingSaves::Instance()->BetweenSaves(
+        SendPost<PartInfo>({.path = Endpoint::UserInfo, .tag = "load_goods"}, CheckWholePlayer));
     if (info)
         SetUserInfo(*info, isFirstScene);
     co_return info.Outcome();
@@ -193,9 +225,17 @@ Task<Reply<>> NetworkBehaviour::LoadGoods(bool isFirstScene)
 
 Task<Reply<>> NetworkBehaviour::LoadUser()
 {
-    const Reply<PartInfo> info = co_await Read("time", CheckAccount);
+    const Reply<PartInfo> info = co_await Read("time", "load_user", CheckAccount);
     if (info)
         SetAccount(*info->user);
+    co_return info.Outcome();
+}
+
+Task<Reply<>> NetworkBehaviour::LoadAccount()
+{
+    const Reply<PartInfo> info = co_await Read("user", "load_account", CheckAccount);
+    if (info)
+        StorePreset(PresetKind::Job, {}, GameData::Account::From(*info->user).jobPage);
     co_return info.Outcome();
 }
 
@@ -205,9 +245,11 @@ Task<Reply<>> NetworkBehaviour::LoadGoodsType(GoodsType type)
     Reply<> outcome;
     if (const auto list = std::ranges::find(GoodsLists, type, &std::pair<GoodsType, Upload>::first);
         list != std::end(GoodsLists)) {
-        outcome = co_await ReadList(key, list->second);
+        outcome = co_await ReadList(key, "load_goods_type", list->second);
     } else {
-        const Reply<PartInfo> info = co_await Read(key, type == GoodsType::Money ? CheckPurse : nullptr);
+        const bool isPurse = type == GoodsType::Money;
+        const Reply<PartInfo> info =
+            co_await Read(key, isPurse ? "load_money" : "load_goods_type", isPurse ? CheckPurse : nullptr);
         if (info && type == GoodsType::Adrand)
             DataManager::Instance()->adrand = info->adrand;
         else if (info)
@@ -223,7 +265,7 @@ Task<Reply<>> NetworkBehaviour::Load(Upload list, bool isOptional)
 {
     if (ReadKey(list).empty())
         throw std::invalid_argument(fmt::format("\"{}\" only comes with the whole player", FormKey(list)));
-    return ReadList(std::string(ReadKey(list)), list, isOptional);
+    return ReadList(std::string(ReadKey(list)), std::string(ListTags.at(list)), list, isOptional);
 }
 
 } // namespace game

@@ -47,6 +47,8 @@ public:
     Task<Reply<>> DeleteAccountReq();
     /// Brings `DataManager::sTime` up to date.
     Task<Reply<>> LoadTime();
+    /// Signs the player out, and forgets who he was.
+    void InitData();
     /// For another service that has turned the player away without a reason: if the game server has shut him out, he is
     /// told why.
     Task<Reply<>> TellIfShutOut();
@@ -64,6 +66,8 @@ public:
     Task<Reply<>> LoadGoods(bool isFirstScene);
     /// The account alone, with the server's time and that of the last save.
     Task<Reply<>> LoadUser();
+    /// Only chooses the account's page of ranks again, and leaves the rest of it.
+    Task<Reply<>> LoadAccount();
     Task<Reply<>> LoadGoodsType(GoodsType type);
 
     /// Any list that the server hands out on its own. The player hears nothing of the failure of one that is optional.
@@ -88,7 +92,7 @@ public:
     Task<Reply<>> SaveSkill(bool withMoney) { return Save(Upload::Skill, withMoney); }
 
     /// The account's stage and best stage.
-    Task<Reply<>> SavedStage();
+    Task<Reply<>> SavedStage(std::string tag = "saved_stage");
     /// It is the account's page at once, however long the server takes.
     Task<Reply<>> SavedJobPage(int jobPage);
     /// The score of a run against the mutation boss. One below the account's best can still be that of the day or week.

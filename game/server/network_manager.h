@@ -7,10 +7,18 @@
 
 namespace game {
 
+enum class ServerType;
+
 /// The way to the game server: where it is, what it has to tell the screens, and its operations (`API`).
 class NetworkManager : public Singletons<NetworkManager> {
 public:
     static NetworkBehaviour& API() { return Instance()->networkBehaviour; }
+
+    /// Goes to this one of the build's servers and notes that on the device, or else to the one that was noted last.
+    /// The title doesn't ask: it goes by the app configuration.
+    void SetServer(ServerType type);
+    void SetServer() { SetServer(GetServerType()); }
+    static ServerType GetServerType();
 
     // The title sets these before the requests that need them.
     std::string currentServer; ///< The base address, without a slash at its end.

@@ -60,6 +60,8 @@ void Change::Merge(const Change& newer)
     if (!newer.lastRefresh.empty())
         lastRefresh = newer.lastRefresh;
     withAllElse |= newer.withAllElse;
+    if (!newer.tag.empty())
+        tag = newer.tag;
 }
 
 Form SaveForm(const PlayerData& player, const Change& change)
@@ -93,9 +95,10 @@ Saving PendingSaves::SendQuietly(const Change& change, FollowUp followUp)
     return QueueAndSend(Quiet(change, std::move(followUp)));
 }
 
-Saving PendingSaves::SendFact(std::string name, Form form, FollowUp followUp)
+Saving PendingSaves::SendFact(std::string name, Form form, std::string tag, FollowUp followUp)
 {
-    return QueueAndSend({.name = std::move(name), .fact = std::move(form), .followUps = {followUp}});
+    return QueueAndSend(
+        {.name = std::move(name), .change = {.tag = std::move(tag)}, .fact = std::move(form), .followUps = {followUp}});
 }
 
 Saving PendingSaves::Flush()
@@ -306,6 +309,7 @@ Task<Reply<>> PendingSaves::Post(const Entry* entry, bool isRetry)
     const Reply<DBData::PostInfo> reply = co_await SendPost<DBData::PostInfo>({
         .path = isFact ? Endpoint::UserProc : Endpoint::ItemProc,
         .form = isFact ? entry->fact : SaveForm(player, change, packed),
+        .tag = change.tag,
         .indicator = isRetry || entry->isQuiet ? Indicator::Never : Indicator::WhenLate,
         .isRetry = isRetry,
     });

@@ -43,7 +43,7 @@ public:
     /// indicator.
     Saving SendQuietly(const Change& change, FollowUp followUp = {});
     /// One fact of the account. It takes the place of a waiting one of the same name, if it has a name.
-    Saving SendFact(std::string name, Form form, FollowUp followUp = {});
+    Saving SendFact(std::string name, Form form, std::string tag, FollowUp followUp = {});
     /// Sends whatever waits, as soon as the save under way has ended.
     Saving Flush();
 

@@ -46,17 +46,19 @@ void OpenEarnedSlots(Change& change, const SaveOptions& options)
 
 enum class Waiting { IsReplaced, IsSentToo };
 
-Task<Reply<>> SendFact(std::string type, Form fields, PendingSaves::FollowUp followUp = {},
+Task<Reply<>> SendFact(std::string type, std::string tag, Form fields, PendingSaves::FollowUp followUp = {},
                        Waiting older = Waiting::IsReplaced)
 {
     fields.insert(fields.begin(), {"type", type});
-    co_return co_await PendingSaves::Instance()->SendFact(older == Waiting::IsReplaced ? type : "", fields, followUp);
+    const std::string name = older == Waiting::IsReplaced ? type : "";
+    co_return co_await PendingSaves::Instance()->SendFact(name, fields, tag, followUp);
 }
 
 /// Every score is sent, as an older one may be the better.
-Task<Reply<>> SendScore(std::string type, std::string key, double score, PendingSaves::FollowUp followUp = {})
+Task<Reply<>> SendScore(std::string type, std::string tag, std::string key, double score,
+                        PendingSaves::FollowUp followUp = {})
 {
-    return SendFact(type, {{key, Ciphers().Encrypt(GameUtil::GetThousandCommaText(score))}}, followUp,
+    return SendFact(type, tag, {{key, Ciphers().Encrypt(GameUtil::GetThousandCommaText(score))}}, followUp,
                     Waiting::IsSentToo);
 }
 
@@ -96,14 +98,16 @@ Task<Reply<>> NetworkBehaviour::SaveConfig(DBData::ConfigData row)
 
 Task<Reply<>> NetworkBehaviour::Save(Upload list, bool withMoney, bool isShowingIndicator)
 {
-    return SendItems({{list}, withMoney}, isShowingIndicator);
+    const std::string tag = list == Upload::EventQuest ? "save_event_quest_today" : "";
+    return SendItems({.lists = {list}, .money = withMoney, .tag = tag}, isShowingIndicator);
 }
 
-Task<Reply<>> NetworkBehaviour::SavedStage()
+Task<Reply<>> NetworkBehaviour::SavedStage(std::string tag)
 {
     const GameData::Account& account = DataManager::Instance()->account;
-    return SendFact("stage_update", {{"stage", std::to_string(account.stage)},
-                                     {"maxstage", Ciphers().Encrypt(std::to_string(account.maxStage))}});
+    return SendFact(
+        "stage_update", tag,
+        {{"stage", std::to_string(account.stage)}, {"maxstage", Ciphers().Encrypt(std::to_string(account.maxStage))}});
 }
 
 Task<Reply<>> NetworkBehaviour::SavedJobPage(int jobPage)
@@ -112,12 +116,12 @@ Task<Reply<>> NetworkBehaviour::SavedJobPage(int jobPage)
     DataManager::Instance()->account.jobPage = jobPage;
     StorePreset(PresetKind::Job, {}, jobPage);
     DataManager::Attr().Refresh();
-    return SendFact("jobpage_update", {{"jobpage", std::to_string(jobPage)}});
+    return SendFact("jobpage_update", "save_job_page", {{"jobpage", std::to_string(jobPage)}});
 }
 
 Task<Reply<>> NetworkBehaviour::SavedRaid(double score)
 {
-    return SendScore("maxraid_update", "maxraid", score);
+    return SendScore("maxraid_update", "saved_stage", "maxraid", score);
 }
 
 Task<Reply<>> NetworkBehaviour::SaveInfiniteDefense(std::optional<int64_t> kills)
@@ -129,17 +133,17 @@ Task<Reply<>> NetworkBehaviour::SaveInfiniteDefense(std::optional<int64_t> kills
         account.defenseTime = reply.sTime;
     };
     const int64_t score = kills.value_or(DataManager::Instance()->account.maxDefense);
-    return SendScore("defense_update", "maxdefense", static_cast<double>(score), takeBest);
+    return SendScore("defense_update", "save_infinite_defense", "maxdefense", static_cast<double>(score), takeBest);
 }
 
 Task<Reply<>> NetworkBehaviour::SaveStartGame()
 {
-    return SendFact("startgame_update", {{"startgame", "Y"}});
+    return SendFact("startgame_update", "saved_startgame", {{"startgame", "Y"}});
 }
 
 Task<Reply<>> NetworkBehaviour::SavePetOpen()
 {
-    return SendFact("pet_open_update", {{"pet_open", "Y"}}, [](const DBData::BaseData&) {
+    return SendFact("pet_open_update", "", {{"pet_open", "Y"}}, [](const DBData::BaseData&) {
         DataManager::Instance()->account.petOpen = "Y";
         QuestManager::AddGuideProgressPoint(GuideType::GUIDE_OPENING_PET, 1);
     });

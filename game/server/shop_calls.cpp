@@ -86,7 +86,7 @@ Task<Reply<PaymentInfo>> Purchase(std::string idx, std::function<void(const Paym
     if (!data.shopSTime.empty())
         form.push_back({"refresh_time", data.shopSTime});
 
-    const Reply<PaymentInfo> payment = co_await SendPost<PaymentInfo>({Endpoint::Pay, form});
+    const Reply<PaymentInfo> payment = co_await SendPost<PaymentInfo>({Endpoint::Pay, form, "save_purchasing"});
     if (payment) {
         ApplyPurchase(*payment);
         settle(*payment);
@@ -165,7 +165,7 @@ Task<Reply<GachaInfo>> DrawForAdvertisement()
     const std::string code =
         fmt::format("{}_{}", Service<Transport>().Token().Reveal(), DataManager::Instance()->adrand.count);
     const auto drawn = co_await SendPost<DrawInfo>(
-        {Endpoint::Draw, WithDailyQuests({{"type", "adrand"}, {"code", Ciphers().Encrypt(code)}})});
+        {Endpoint::Draw, WithDailyQuests({{"type", "adrand"}, {"code", Ciphers().Encrypt(code)}}), "get_ads_reward"});
     if (drawn.FailedWith(ServerCode::ShopHasChanged))
         InBackground(ReloadAdrand());
     if (!drawn)
@@ -221,7 +221,8 @@ Task<Reply<GoodsReceipt>> Claim(std::vector<Post> mails)
     change.Merge(Change::Of(GameUtil::ReceiveGoodsItems(afterwards, tables, goods)));
     Form form = SaveForm(afterwards, change);
     form.push_back({"postidx", Ciphers().Encrypt(ids)});
-    const auto reply = co_await SendPost<PostInfo>({Endpoint::ItemProc, form, Indicator::AtOnce});
+    const auto reply =
+        co_await SendPost<PostInfo>({.path = Endpoint::ItemProc, .form = form, .indicator = Indicator::AtOnce});
     if (!reply)
         co_return reply.Error();
 
@@ -263,7 +264,7 @@ Task<Reply<AdrandInfo>> NetworkBehaviour::LoadAdrand()
 
 Task<Reply<DiamondBalance>> NetworkBehaviour::DiaCheckFreePurchase()
 {
-    const Reply<BaseData> reply = co_await SendPost({Endpoint::DiamondInfo, Form{}});
+    const Reply<BaseData> reply = co_await SendPost({Endpoint::DiamondInfo, Form{}, "user_diamond_info"});
     if (!reply)
         co_return reply.Error();
     const std::optional<double> free = ParseNumber<double>(reply->freeDiamond);
@@ -301,7 +302,8 @@ Task<Reply<>> NetworkBehaviour::GetCoupon(std::string coupon)
 
 Task<Reply<PostInfo>> NetworkBehaviour::LoadPost(bool isOptional)
 {
-    return SendPost<PostInfo>({.path = Endpoint::PostList, .form = Form{{"cat", ""}}, .isOptional = isOptional});
+    return SendPost<PostInfo>(
+        {.path = Endpoint::PostList, .form = Form{{"cat", ""}}, .tag = "load_post", .isOptional = isOptional});
 }
 
 Task<Reply<GoodsReceipt>> NetworkBehaviour::ClaimPost(std::vector<Post> mails)

@@ -1,6 +1,7 @@
 #include "game/server/transport.h"
 
 #include "engine/asset/assets.h"
+#include "engine/net/address.h"
 #include "engine/net/http.h"
 #include "game/core/dates.h"
 #include "game/server/endpoints.h"
@@ -35,6 +36,12 @@ bool IsShopPath(std::string_view path)
 bool MayArriveTwice(std::string_view path)
 {
     return path != Endpoint::DrawOrora;
+}
+
+/// Whichever code or status comes back is final, and an error has the words of a save's.
+bool IsAskedOnce(const Call& call)
+{
+    return call.path == Endpoint::Login || call.isGet;
 }
 
 /// A deletion whose reply was lost finds nobody when it comes again.
@@ -128,15 +135,17 @@ Task<Reply<>> Transport::Exchange(Call call, Decode decode)
     for (int webPages = 0;; co_await RealSeconds(ResendSeconds)) {
         const HttpReply reply = co_await Fetch(request, FetchOptionsFor(call));
         if (reply.failure) {
-            LogWarning("No reply to {}: {}", call.path, reply.reason);
+            LogWarning("No reply to {}: {}", call.Name(), reply.reason);
             co_return NoConnectionError();
         }
 
         const DBData::BaseData* envelope = nullptr;
         try {
-            envelope = &decode(Decompress(reply.body));
+            const std::string bytes = Decompress(reply.body);
+            envelope = &decode(bytes);
+            replied(call, bytes);
         } catch (const DataError& error) {
-            LogWarning("The reply to {} (status {}) cannot be read: {}", call.path, reply.status, error.what());
+            LogWarning("The reply to {}, status {}, cannot be read: {}", call.Name(), reply.status, error.what());
         }
 
         if (!envelope && IsShopPath(call.path)) {
@@ -155,12 +164,14 @@ Task<Reply<>> Transport::Exchange(Call call, Decode decode)
 HttpRequest Transport::RequestFor(Call& call)
 {
     Pairs headers;
-    if (!token.Reveal().empty() && call.path != Endpoint::Login)
+    if (call.record || (!token.Reveal().empty() && call.path != Endpoint::Login))
         headers = {{"Authorization", token.Reveal()}, {"Version", World::Current().platform.facts.version}};
 
     std::string address = NetworkManager::Instance()->currentServer + std::string(call.path);
     if (!call.form)
-        return {"POST", std::move(address), std::move(headers)};
+        return {"POST", std::move(address), std::move(headers), call.record.value_or("")};
+    if (call.isGet)
+        return {"GET", fmt::format("{}?{}", address, EncodeForm(GetParam(*call.form))), std::move(headers)};
     if (IsSignedPath(call.path))
         cipher.Sign(*call.form, nonces.Range(Cipher::FirstNonce, Cipher::EndOfNonces));
     return FormPost(std::move(address), GetParam(*call.form), std::move(headers));
@@ -170,7 +181,8 @@ std::optional<Reply<>> Transport::Judge(const Call& call, int httpStatus, const 
                                         int& failures)
 {
     const bool isLogin = call.path == Endpoint::Login;
-    ApplyEnvelope(envelope, isLogin ? EnvelopeUse::Login : call.form ? EnvelopeUse::Whole : EnvelopeUse::Times);
+    if (!call.isGet)
+        ApplyEnvelope(envelope, isLogin ? EnvelopeUse::Login : call.form ? EnvelopeUse::Whole : EnvelopeUse::Times);
     if (isLogin && httpStatus != HttpOk)
         return NetworkError{httpStatus};
     if (!isLogin && !IsAppVersionCheck(envelope, World::Current().platform.facts.version))
@@ -185,16 +197,17 @@ std::optional<Reply<>> Transport::Judge(const Call& call, int httpStatus, const 
     if (envelope.ecode.empty())
         return NetworkError{httpStatus};
 
-    if (envelope.ecode == ServerCode::TryAgain && !isLogin && ++failures <= MostFailuresInARow)
+    if (envelope.ecode == ServerCode::TryAgain && !IsAskedOnce(call) && ++failures <= MostFailuresInARow)
         return std::nullopt;
-    if (!IsKnownError(envelope.ecode, call.path))
+    const std::string_view path = IsAskedOnce(call) ? Endpoint::ItemProc : call.path;
+    if (!IsKnownError(envelope.ecode, path))
         failures = 0;
-    return ServerError(envelope, call.path);
+    return ServerError(envelope, path);
 }
 
 std::optional<Reply<>> Transport::JudgeUnreadable(const Call& call, int httpStatus, int& failures)
 {
-    if (call.path == Endpoint::Login && httpStatus != HttpOk)
+    if (IsAskedOnce(call) && httpStatus != HttpOk)
         return NetworkError{httpStatus};
     if (MayArriveTwice(call.path) && ++failures <= MostFailuresInARow)
         return std::nullopt;

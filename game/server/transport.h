@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/app/event.h"
 #include "engine/app/world.h"
 #include "engine/routine/routine.h"
 #include "game/core/rand_util.h"
@@ -31,11 +32,16 @@ private:
 struct Call {
     std::string_view path;    ///< An `Endpoint`.
     std::optional<Form> form; ///< A post without one has no body, and is not repeated when no reply comes.
+    std::string tag;          ///< Tells what it is for, where requests are listed: many share a path.
     Indicator indicator = Indicator::WhenLate;
     bool isRetry = false; ///< The player knows that it has failed before, and hears only of worse.
     /// The game goes on without its reply. The player is neither made to wait nor told of a failure, unless the server
     /// has shut the game.
     bool isOptional = false;
+    std::optional<std::string> record; ///< A packed record, which is the body in place of a form.
+    bool isGet = false;                ///< The form is the query. Of the reply's envelope nothing is taken over.
+
+    std::string Name() const { return tag.empty() ? std::string(path) : fmt::format("{} ({})", path, tag); }
 };
 
 /// Throws a `DataError` if a reply that is no refusal lacks what its caller needs. Nothing of it is then taken over.
@@ -52,6 +58,9 @@ public:
     void SetLogin(Secret token, std::string_view userIndex);
     const Secret& Token() const { return token; }
     const Cipher& Ciphers() const { return cipher; }
+
+    /// Every reply that could be read, also one that has the request sent again. It comes as MessagePack.
+    Event<const Call&, std::string_view> replied;
 
     template <class Record>
     Task<Reply<Record>> SendPost(Call call, ReplyCheck<Record> check = nullptr)
@@ -91,6 +100,20 @@ template <class Record = DBData::BaseData>
 Task<Reply<Record>> SendPost(Call call, ReplyCheck<Record> check = nullptr)
 {
     return Service<Transport>().SendPost<Record>(std::move(call), check);
+}
+
+/// Asks without changing anything, on either side.
+template <class Record = DBData::BaseData>
+Task<Reply<Record>> SendNetworkGet(std::string_view path, Form data = {})
+{
+    return SendPost<Record>({.path = path, .form = std::move(data), .indicator = Indicator::Never, .isGet = true});
+}
+
+/// For `SendPost`: a request that is one record.
+template <class T>
+Call GetRequestHelper(std::string_view path, const T& data)
+{
+    return {.path = path, .record = Compress(ToMessagePack(data))};
 }
 
 /// With the pass phrase of this login.

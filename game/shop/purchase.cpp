@@ -145,11 +145,13 @@ void ShowCompleteMessage(const DBData::PaymentInfo& payment, bool deservesBox)
         ui.ShowToast(Tr("상품 구매를 완료하였습니다."));
 }
 
-Task<> Buying(Store product)
+} // namespace
+
+Task<std::optional<DBData::PaymentInfo>> Buying(Store product)
 {
     const ClaimGuard guard = ClaimGuard::Take();
     if (!guard || Time().game < Service<BuyingRest>().until || !MayBuy(product) || !co_await Agree(product))
-        co_return;
+        co_return std::nullopt;
 
     const bool deservesBox = IsPackage(product) || IsPaidByVideo(product);
     const Reply<DBData::PaymentInfo> payment = co_await NetworkManager::API().SavePurchasing(
@@ -165,9 +167,8 @@ Task<> Buying(Store product)
         ShowCompleteMessage(*payment, deservesBox);
     // The second half of a double tap must not buy again.
     Service<BuyingRest>().until = Time().game + ToTicks(ButtonRestSeconds);
+    co_return payment ? std::optional(*payment) : std::nullopt;
 }
-
-} // namespace
 
 Catalogue CatalogueOf(std::string_view category)
 {

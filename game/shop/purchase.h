@@ -9,6 +9,10 @@
 
 namespace game {
 
+namespace DBData {
+struct PaymentInfo;
+}
+
 enum class Catalogue { Main, Package, Event, Honor };
 
 /// The one that lists the products of this category.
@@ -18,10 +22,12 @@ OwnedList<DBData::Store>& ProductsOf(Catalogue catalogue);
 /// Publishes `List::Store` when it is there. After a failure the products stay as they were.
 Task<bool> LoadCatalogue(Catalogue catalogue);
 
+/// What comes of a press on the product: it is checked, asked about or paid with a video, bought, granted and saved,
+/// and the player is told of the outcome. None if nothing was bought, as during another purchase.
+Task<std::optional<DBData::PaymentInfo>> Buying(DBData::Store product);
 /// Whether a press on the product would not be refused at once.
 bool CanBuy(const DBData::Store& product);
-/// The press on a product: it is checked, asked about or paid with a video, bought, granted and saved, and the player
-/// is told of the outcome. This goes on whatever becomes of the screen, and does nothing during another purchase.
+/// The press on a product. What comes of it goes on whatever becomes of the screen.
 void BuyProduct(DBData::Store product);
 
 } // namespace game

@@ -1,11 +1,11 @@
 #include "game/startup/app_config.h"
 
-#include "game/account/publisher_settings.h"
 #include "game/chat/chat.h"
 #include "game/core/dates.h"
 #include "game/core/localized_manager.h"
 #include "game/core/plain_text.h"
 #include "game/core/version.h"
+#include "game/server/service_settings.h"
 #include "game/startup/web_queue.h"
 
 #include <nlohmann/json.hpp>
@@ -15,18 +15,8 @@
 namespace game {
 namespace {
 
-constexpr const char* SettingsFile = "ServiceSettings.json";
 constexpr const char* ConfigPath = "/app-config.json";
 constexpr const char* LocalizationPath = "/localized/LocalizedDataFile.json";
-
-/// The services that this build belongs to. A game server without an address is found at the file host's.
-struct ServiceSettings {
-    std::optional<std::string> liveServer;
-    std::optional<std::string> stagingServer;
-    std::string roomAppId;
-    std::string chatProjectId;
-    FIELDS(liveServer, stagingServer, roomAppId, chatProjectId)
-};
 
 /// "True" in any letter case, as people write it.
 struct Flag {
@@ -106,10 +96,10 @@ AppConfig ConfigOf(const Entry& entry, const Platform& platform)
     if (!staging || !entry.localized)
         throw DataError("it has to name the services and the version of the translations");
 
-    const auto settings = ShippedSettings<ServiceSettings>(SettingsFile);
+    const ServiceSettings settings = ServiceSettings::Shipped();
     return {.rodiLive = !staging->isSet,
             .serverApi =
-                (staging->isSet ? settings.stagingServer : settings.liveServer).value_or(platform.serviceAddress),
+                settings.AddressOf(staging->isSet ? ServerType::DebugServer : ServerType::Release_Ko_01_Server),
             .serverRoom = settings.roomAppId,
             .serverChat = settings.chatProjectId,
             .eventStartDateTime = entry.eventStart.time,

@@ -99,6 +99,8 @@ TEST_F(SignIn, ADeletedAccountIsNotSavedAndStartsOver)
     ASSERT_TRUE(Ask(Api().SaveItemProc({.money = true})));
     ASSERT_TRUE(Ask(Api().DeleteAccountReq()));
     EXPECT_FALSE(Api().IsLogin());
+    for (const char* key : {"LoginType", "UserID", "UID"})
+        EXPECT_EQ(PrefsUtil::GetString(key), "") << key;
 
     requests.clear();
     world->RequestClose();

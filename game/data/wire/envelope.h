@@ -32,8 +32,10 @@ struct BaseData {
     std::string refreshTime;  ///< The player's last daily reset.
     std::string lastUpdate;   ///< The player's last save.
     std::optional<Rock> rock; ///< Without it, nothing is shut.
+    std::string quit;         ///< Whether there is a notice of the game's end, at `quitLink`.
     std::string quitTitle;    ///< One more accepted client version.
-    std::string max;          ///< The best infinite defense, in the reply to its save.
+    std::string quitLink;
+    std::string max; ///< The best infinite defense, in the reply to its save.
     std::string goldBuff;
     std::string attackBuff;
     std::string majangBuff;
@@ -46,19 +48,21 @@ struct BaseData {
     std::string raidSeason;
     std::string freeDiamond;
     std::string paidDiamond;
+    std::string ageLimit; ///< Of the players: "15".
     // Only what tells whether a request has succeeded must be readable. A flag that is not gives the player nothing.
     FIELDS(status, ecode, Lenient(msg), Keyed(Lenient(updateMsg), "update_msg"), version,
            Keyed(Lenient(blockDate), "block_date"), Keyed(Lenient(storeLink), "store_link"),
            Keyed(Lenient(sTime), "stime"), Keyed(Lenient(hotTime, "N"), "hottime"), Lenient(yoil),
            Keyed(Lenient(noticeView), "notice_view"), Keyed(Lenient(refreshTime), "refresh_time"),
-           Keyed(Lenient(lastUpdate), "lastupdate"), Lenient(rock, Rock{.menu = Menu::AllShut()}),
-           Keyed(Lenient(quitTitle), "quit_title"), Lenient(max), Keyed(Lenient(goldBuff, "N"), "goldbuff"),
-           Keyed(Lenient(attackBuff, "N"), "attackbuff"), Keyed(Lenient(majangBuff, "N"), "majangbuff"),
-           Keyed(Lenient(equipBuff, "N"), "equipbuff"), Keyed(Lenient(goldBuffDate), "goldbuff_date"),
-           Keyed(Lenient(attackBuffDate), "attackbuff_date"), Keyed(Lenient(majangBuffDate), "majangbuff_date"),
-           Keyed(Lenient(equipBuffDate), "equipbuff_date"), Keyed(Lenient(raidLock, "Y"), "raidlock"),
-           Keyed(Lenient(raidSeason, "N"), "raid_season"), Keyed(Lenient(freeDiamond), "free_diamond"),
-           Keyed(Lenient(paidDiamond), "paid_diamond"))
+           Keyed(Lenient(lastUpdate), "lastupdate"), Lenient(rock, Rock{.menu = Menu::AllShut()}), Lenient(quit),
+           Keyed(Lenient(quitTitle), "quit_title"), Keyed(Lenient(quitLink), "quit_link"), Lenient(max),
+           Keyed(Lenient(goldBuff, "N"), "goldbuff"), Keyed(Lenient(attackBuff, "N"), "attackbuff"),
+           Keyed(Lenient(majangBuff, "N"), "majangbuff"), Keyed(Lenient(equipBuff, "N"), "equipbuff"),
+           Keyed(Lenient(goldBuffDate), "goldbuff_date"), Keyed(Lenient(attackBuffDate), "attackbuff_date"),
+           Keyed(Lenient(majangBuffDate), "majangbuff_date"), Keyed(Lenient(equipBuffDate), "equipbuff_date"),
+           Keyed(Lenient(raidLock, "Y"), "raidlock"), Keyed(Lenient(raidSeason, "N"), "raid_season"),
+           Keyed(Lenient(freeDiamond), "free_diamond"), Keyed(Lenient(paidDiamond), "paid_diamond"),
+           Keyed(Lenient(ageLimit), "agelimit"))
 };
 
 } // namespace game::DBData
