@@ -31,7 +31,7 @@ Routine ActionArangeAttack(Cast cast, Cast::Hits hits)
 Routine TurnWithHero(Cast cast, Loan effect, double seconds)
 {
     for (const double end = Time().Seconds() + seconds; effect && Time().Seconds() < end;) {
-        effect->Get<Particles>()->flipped = cast.hero.figure->IsFlipped();
+        SetFlipX(*effect, cast.hero.figure->IsFlipped());
         co_await NextFrame();
     }
 }
@@ -119,10 +119,26 @@ Loan SkillManager::SpawnEffect(std::string_view effect, Vec2 position)
     const Loan loan = effects->Spawn(effect, position);
     if (!loan)
         return {};
-    loan->Get<Particles>()->flipped = hero->figure->IsFlipped();
+    SetFlipX(*loan, hero->figure->IsFlipped());
     if (Collider* touch = loan->Get<Collider>())
         touch->SetEnabled(hero->IsMine());
     return loan;
+}
+
+void SetFlipX(Object& effect, bool isFlipped)
+{
+    if (Particles* particles = effect.Get<Particles>())
+        particles->flipped = isFlipped;
+    if (Skeleton* skeleton = effect.Get<Skeleton>())
+        skeleton->flipped = isFlipped;
+}
+
+void PlayPhase(Object& effect, std::string_view phase)
+{
+    if (Particles* particles = effect.Get<Particles>())
+        particles->Play(phase);
+    if (Skeleton* skeleton = effect.Get<Skeleton>())
+        skeleton->Play(phase);
 }
 
 void Cast::Hit(Hits hits) const

@@ -202,6 +202,31 @@ TEST_F(FighterTest, EachSkillHitsAsOftenAsItsScriptSaysAndLetsHimGoOn)
     }
 }
 
+TEST_F(FighterTest, AnEffectCanBeASkeleton)
+{
+    hero.Owner().Get<SkillManager>()->SpawnEffect("VFXXCut", {}).GiveBack();
+    Pool& effects = *Service<Scene>().Root().FindNamed("SkillEffects")->Get<Pool>();
+    const auto cast = [&](const std::string& code, const std::string& effect) {
+        effects.Stock(std::make_shared<Template>(effect, R"({"Skeleton": {"asset": "MutationBoss"}})"));
+        Slot({code});
+        hero.StartLongTouchAutomaticActiveSkill(1);
+        std::vector<Skeleton*> shown = Service<Scene>().Root().FindAll<Skeleton>(Search::ActiveOnly);
+        std::erase_if(shown, [&](const Skeleton* one) { return one->Owner().name != effect; });
+        return shown;
+    };
+
+    const std::vector<Skeleton*> blasts = cast("boom", "VFXBoom");
+    ASSERT_EQ(blasts.size(), 2);
+    EXPECT_NE(blasts[0]->flipped, blasts[1]->flipped);
+    RunSeconds(1);
+
+    const std::vector<Skeleton*> bolt = cast("lightning", "VFXLightning2");
+    ASSERT_EQ(bolt.size(), 1);
+    EXPECT_EQ(bolt[0]->flipped, hero.figure->IsFlipped());
+    RunSeconds(1.2);
+    EXPECT_EQ(bolt[0]->Playing(), "attack2");
+}
+
 TEST_F(FighterTest, UnderHisPlayersHandNoSkillGoesToSomeoneWhomHeHasLeftBehind)
 {
     Slot({"lunge", "soulsword"});
