@@ -83,17 +83,32 @@ void SkillManager::Play(const SkillBook::Skill& skill)
 
 void SkillManager::CancelContinueBuffSkill()
 {
-    for (const SkillScript& script : LastingSkillScripts()) {
-        if (hero->IsInRoom() && script.code == SkillCode::Tornado)
-            continue;
-        Group(script.code).Stop();
-        if (hero == Fighter::Local())
-            Publish(Buff::Ended, BuffCodeOf(script.code));
-    }
-    if (hero->IsInRoom())
-        return;
-    Group(Tornados).Stop();
-    hero->SkillAnimationDone();
+    for (const SkillScript& script : LastingSkillScripts())
+        if (!hero->IsInRoom() || script.code != SkillCode::Tornado)
+            CancelBuffSkill(script.code);
+    if (!hero->IsInRoom())
+        hero->SkillAnimationDone();
+}
+
+void SkillManager::CancelBuffSkill(std::string_view code)
+{
+    const bool isStillCast = code == SkillCode::Tornado && Group(code).IsRunning();
+    Group(code).Stop();
+    if (code == SkillCode::Tornado)
+        Group(Tornados).Stop();
+    if (isStillCast)
+        hero->SkillAnimationDone();
+    if (hero == Fighter::Local())
+        Publish(Buff::Ended, BuffCodeOf(code));
+}
+
+std::vector<std::string_view> SkillManager::ContinuingSkills()
+{
+    std::vector<std::string_view> codes;
+    for (const SkillScript& script : LastingSkillScripts())
+        if (Group(script.code).IsRunning() || (script.code == SkillCode::Tornado && Group(Tornados).IsRunning()))
+            codes.push_back(script.code);
+    return codes;
 }
 
 void SkillManager::TargetSkillEffect(const SkillBook::Skill& skill, Character& target)

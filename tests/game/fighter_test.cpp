@@ -179,6 +179,11 @@ TEST_F(FighterTest, ACooldownMovesWithItsSkillAndStandsStillWhileSealed)
     book.SetSealed("xcut", false);
     book.Advance(2.5);
     EXPECT_NE(book.Cast(2), nullptr);
+
+    EXPECT_TRUE(book.HasCoolTime());
+    Slot({"lunge"});
+    EXPECT_FALSE(book.HasCoolTime());
+    EXPECT_EQ(book.SkillCoolTime("xcut"), coolTime);
 }
 
 TEST_F(FighterTest, EachSkillHitsAsOftenAsItsScriptSaysAndLetsHimGoOn)
@@ -300,6 +305,23 @@ TEST_F(FighterTest, ABuffCastAgainLastsAnewAndCancellingEndsAllThatLasts)
     hero.Owner().Get<SkillManager>()->CancelContinueBuffSkill();
     EXPECT_FALSE(hero.buffs.isActiveAtkSpeedUp);
     EXPECT_THAT(OverlapCircle(hero.Position() - Vec2{1, 0}, 0.1f, "Default"), IsEmpty());
+}
+
+TEST_F(FighterTest, OneLastingSkillCanEndAlone)
+{
+    SkillManager& skills = *hero.Owner().Get<SkillManager>();
+    Slot({"speed", "sword_bless", "tornado"});
+    for (int slot = 1; slot <= 3; ++slot)
+        hero.StartLongTouchAutomaticActiveSkill(slot);
+    EXPECT_THAT(skills.ContinuingSkills(), ElementsAre("speed", "sword_bless", "tornado"));
+
+    skills.CancelBuffSkill("speed");
+    EXPECT_FALSE(hero.buffs.isActiveAtkSpeedUp);
+    EXPECT_TRUE(hero.buffs.isAtkBuff);
+    EXPECT_EQ(hero.actionState, ActionState::Skill);
+    skills.CancelBuffSkill("tornado");
+    EXPECT_EQ(hero.actionState, ActionState::Idle);
+    EXPECT_THAT(skills.ContinuingSkills(), ElementsAre("sword_bless"));
 }
 
 struct PetTest : FighterTest {

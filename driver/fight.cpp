@@ -1,0 +1,46 @@
+#include "driver/commands.h"
+
+#include "game/skills/skill_manager.h"
+
+#include <fmt/ranges.h>
+
+// What no button of the fight does or tells, for whoever works on it.
+
+namespace driver {
+namespace {
+
+game::Fighter& Hero(Driver& driver)
+{
+    driver.Game();
+    if (game::Fighter* hero = game::Fighter::Local())
+        return *hero;
+    throw CommandError("no hero is there");
+}
+
+} // namespace
+
+std::string SkillsOf(const game::Fighter& fighter)
+{
+    std::string text;
+    if (const auto going = fighter.Owner().Get<game::SkillManager>()->ContinuingSkills(); !going.empty())
+        text += fmt::format(" lasting {}", fmt::join(going, " "));
+    if (fighter.skillBook.HasCoolTime())
+        text += " cooling";
+    for (const int slot : fighter.skillBook.SlotsByOrder()) {
+        const std::string& code = fighter.skillBook.InSlot(slot)->code;
+        if (const double left = fighter.skillBook.SkillCoolTime(code); left > 0)
+            text += fmt::format(" {} {:.1f}", code, left);
+    }
+    return text;
+}
+
+void EndSkill(Driver& driver, Words& words)
+{
+    game::SkillManager& skills = *Hero(driver).Owner().Get<game::SkillManager>();
+    const std::string code = words.Next();
+    if (std::ranges::count(skills.ContinuingSkills(), code) == 0)
+        throw CommandError("\"{}\" is not going on", code);
+    skills.CancelBuffSkill(code);
+}
+
+} // namespace driver
