@@ -33,6 +33,7 @@ void Go(Driver& driver, Words& words);
 /// The skills of his that go on, and the seconds until those in his slots are ready.
 std::string SkillsOf(const game::Fighter& fighter);
 void EndSkill(Driver& driver, Words& words);
+void LetHimDash(Driver& driver, Words& words);
 
 // reports.cpp: what is there
 

@@ -43,4 +43,9 @@ void EndSkill(Driver& driver, Words& words)
     skills.CancelBuffSkill(code);
 }
 
+void LetHimDash(Driver& driver, Words& words)
+{
+    Hero(driver).SetAutoMoveSkill(words.IsOn());
+}
+
 } // namespace driver

@@ -45,6 +45,8 @@ public:
     void StartAutoMode();
     void StopAutoMode();
     bool IsManualMode() const { return !hunt.IsRunning(); }
+    /// In both he can also dash whenever that is ready and he does nothing else.
+    void SetAutoMoveSkill(bool isOn);
 
     /// The attack button.
     void LongTouchAutomaticAttack();
@@ -168,6 +170,7 @@ private:
     void AutomaticPlay();
     void ValidBaseAttack();
     bool HasDashSkill();
+    Routine AutoMoveSkill();
     void TargetTracking();
     Routine AutoAttackSkill();
     void CastWhatIsReady();
@@ -195,6 +198,7 @@ private:
     double nextPassingAttackAt = 0;
 
     RoutineGroup hunt{this, Step::Physics, EndsOn::Deactivation};
+    RoutineGroup autoMove{this, Step::Physics, EndsOn::Deactivation};
     RoutineGroup atkMove{this, Step::Physics};
     RoutineGroup dashSkill{this, Step::Physics};
 };
