@@ -173,6 +173,7 @@ const Command Commands[] = {
      "position, HP, state, animation and skills of all, or of those whose name begins so: Avatar:Ann", ListFighters},
     {"end SKILL", "ends that lasting skill of the hero, and no other: speed", EndSkill},
     {"dashes on|off", "the hero dashes whenever he can, whoever steers him", LetHimDash},
+    {"aggro on|off", "all monsters chase the hero, and none gives up", DrawAllMonsters},
     {"routines", "what runs, and what it waits for", ListRoutines},
     {"shot FILE.png", "takes a picture", [](Driver& d, Words& w) { d.Game().Get<Screen>().SavePicture(w.Rest()); }},
     {"window WIDTH HEIGHT", "resizes it, in pixels, until the next start", ResizeWindow},

@@ -34,6 +34,7 @@ void Go(Driver& driver, Words& words);
 std::string SkillsOf(const game::Fighter& fighter);
 void EndSkill(Driver& driver, Words& words);
 void LetHimDash(Driver& driver, Words& words);
+void DrawAllMonsters(Driver& driver, Words& words);
 
 // reports.cpp: what is there
 

@@ -48,4 +48,9 @@ void LetHimDash(Driver& driver, Words& words)
     Hero(driver).SetAutoMoveSkill(words.IsOn());
 }
 
+void DrawAllMonsters(Driver& driver, Words& words)
+{
+    Hero(driver).buffs.isAggro = words.IsOn();
+}
+
 } // namespace driver

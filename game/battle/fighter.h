@@ -24,6 +24,7 @@ struct FighterBuffs {
     bool isAtkBuff = false;          ///< The sword is blessed.
     bool isShadowAlter = false;
     bool hasDefaultDragonBuff = false;
+    bool isAggro = false; ///< All monsters chase him, and none gives up. No skill does this yet.
 };
 
 /// A hero's body in a fight: he is steered or hunts by himself, swings his combo, dashes and casts from his slots.
@@ -35,6 +36,8 @@ public:
     /// The player's own; none between two scenes.
     static Fighter* Local();
     static const FightRules& Rules();
+    /// The player's own has drawn all monsters to himself.
+    static bool IsAggro() { return Local() && Local()->buffs.isAggro; }
 
     /// Else he is the copy of another member's avatar, which shows what its owner does and strikes nothing.
     bool IsMine() const { return isMine; }

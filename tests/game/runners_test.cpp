@@ -122,6 +122,17 @@ TEST_F(TargetTest, AChainDragsARunnerBackForAMoment)
     EXPECT_LT(runner.Position().x, dragged - 1.5);
 }
 
+TEST_F(TargetTest, ARunnerTurnsOnAHeroWhoDrawsAll)
+{
+    DefMonster& runner = Runner({-7, 0});
+    Fighter::Local()->buffs.isAggro = true;
+    RunSeconds(5);
+    EXPECT_NEAR(runner.Position().x, -2, 0.1);
+    Fighter::Local()->buffs.isAggro = false;
+    RunSeconds(1);
+    EXPECT_LT(runner.Position().x, -3.4);
+}
+
 TEST_F(TargetTest, AStunnedRunnerStandsAndOnlyInTheDefenseRegainsItsSpeed)
 {
     DefMonster& quick = Runner({10, 0});
