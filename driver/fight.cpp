@@ -1,5 +1,7 @@
 #include "driver/commands.h"
 
+#include "engine/scene/scene.h"
+#include "game/dungeons/mine_cart.h"
 #include "game/skills/skill_manager.h"
 
 #include <fmt/ranges.h>
@@ -51,6 +53,14 @@ void LetHimDash(Driver& driver, Words& words)
 void DrawAllMonsters(Driver& driver, Words& words)
 {
     Hero(driver).buffs.isAggro = words.IsOn();
+}
+
+void HaltCart(Driver& driver, Words&)
+{
+    auto* cart = driver.Game().Get<Scene>().Root().Find<game::MineCart>(Search::ActiveOnly);
+    if (!cart)
+        throw CommandError("no cart is there");
+    cart->MoveStop();
 }
 
 } // namespace driver
