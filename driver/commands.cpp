@@ -174,6 +174,7 @@ const Command Commands[] = {
     {"end SKILL", "ends that lasting skill of the hero, and no other: speed", EndSkill},
     {"dashes on|off", "the hero dashes whenever he can, whoever steers him", LetHimDash},
     {"aggro on|off", "all monsters chase the hero, and none gives up", DrawAllMonsters},
+    {"marks on|off", "outlines in pictures where the hero has just struck", DrawDebugMarks},
     {"halt", "the supply raid's cart halts, and a second later begins its way anew", HaltCart},
     {"routines", "what runs, and what it waits for", ListRoutines},
     {"shot FILE.png", "takes a picture", [](Driver& d, Words& w) { d.Game().Get<Screen>().SavePicture(w.Rest()); }},

@@ -35,6 +35,7 @@ std::string SkillsOf(const game::Fighter& fighter);
 void EndSkill(Driver& driver, Words& words);
 void LetHimDash(Driver& driver, Words& words);
 void DrawAllMonsters(Driver& driver, Words& words);
+void DrawDebugMarks(Driver& driver, Words& words);
 void HaltCart(Driver& driver, Words& words);
 
 // reports.cpp: what is there

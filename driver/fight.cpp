@@ -11,6 +11,36 @@
 namespace driver {
 namespace {
 
+/// Outlines each box in which its fighter strikes, for as long as an eye needs.
+class HitBoxes : public Drawable {
+    static constexpr double ShownSeconds = 0.5;
+
+    struct Mark {
+        Box box;
+        double until;
+    };
+
+    void OnCreated() override
+    {
+        order = std::numeric_limits<int>::max();
+        Owner().Get<game::Fighter>()->onAimed.Listen(*this, [this](const Box& box) {
+            std::erase_if(marks, [](const Mark& mark) { return mark.until <= Time().Seconds(); });
+            marks.push_back({box, Time().Seconds() + ShownSeconds});
+        });
+    }
+
+    void Draw(Painter& painter) const override
+    {
+        const Vec2 origin = Owner().WorldPosition();
+        for (const auto& [box, until] : marks)
+            if (Time().Seconds() < until)
+                painter.DrawPanel({.color = Clear, .outline = 3, .outlineColor = Color::Rgb(0xffff00)},
+                                  {(box.min - origin) * PixelsPerUnit, (box.max - origin) * PixelsPerUnit});
+    }
+
+    std::vector<Mark> marks;
+};
+
 game::Fighter& Hero(Driver& driver)
 {
     driver.Game();
@@ -53,6 +83,11 @@ void LetHimDash(Driver& driver, Words& words)
 void DrawAllMonsters(Driver& driver, Words& words)
 {
     Hero(driver).buffs.isAggro = words.IsOn();
+}
+
+void DrawDebugMarks(Driver& driver, Words& words)
+{
+    Hero(driver).Owner().GetOrAdd<HitBoxes>().SetEnabled(words.IsOn());
 }
 
 void HaltCart(Driver& driver, Words&)

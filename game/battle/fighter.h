@@ -77,8 +77,7 @@ public:
     // For the skills' scripts.
 
     /// What stands in a box at the fighter, or at `origin`.
-    HitRequest Aim(AttackPoint point, int hitMaxCount, std::string_view skillCode,
-                   std::optional<Vec2> origin = {}) const;
+    HitRequest Aim(AttackPoint point, int hitMaxCount, std::string_view skillCode, std::optional<Vec2> origin = {});
     /// Aims and strikes at once.
     void ArangeAttack(AttackPoint point, int hitMaxCount, std::string_view skillCode, std::optional<Vec2> origin = {});
     /// The point or direction that all members of a room use for this cast: his `own`, at once. A copy waits for its
@@ -107,6 +106,7 @@ public:
     Event<const SkillBook::Skill&>
         onCast;          ///< Its cooldown has begun; the listener plays it, and tells when it is done.
     Event<> onAttacked;  ///< Once for each base attack and each cast.
+    Event<Box> onAimed;  ///< A hit box has been laid down there in the world, whether it catches something or not.
     Event<> onHitBegins; ///< A hit box has caught something, which is struck next.
     Event<Character&> onStruck;
     Event<int, std::optional<Vec2>> onSwing;          ///< The combo's hit, and the way he steps with it.
