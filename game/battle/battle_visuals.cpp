@@ -1,5 +1,5 @@
-// Small behaviours for whoever draws effects, figures and maps: a template names them, and no code has to know. The
-// templates that are there use none yet. None of them changes the game's state. content/README.md lists them.
+// Small behaviours for whoever draws effects, figures and maps: a template names them, and no code has to know. None of
+// them changes the game's state. content/README.md lists them.
 
 #include "engine/app/world.h"
 #include "engine/widget/clips.h"
