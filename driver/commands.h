@@ -4,6 +4,10 @@
 
 // The commands that have a file of their own. The table in commands.cpp says what each does.
 
+namespace game {
+class Fighter;
+}
+
 namespace driver {
 
 /// How many seconds a command waits, unless it is told otherwise.
@@ -24,6 +28,16 @@ void PressKey(Driver& driver, Words& words);
 
 void Go(Driver& driver, Words& words);
 void Return(Driver& driver, Words& words);
+
+// fight.cpp: what no button of the fight does or tells
+
+/// The skills of his that go on, and the seconds until those in his slots are ready.
+std::string SkillsOf(const game::Fighter& fighter);
+void EndSkill(Driver& driver, Words& words);
+void LetHimDash(Driver& driver, Words& words);
+void DrawAllMonsters(Driver& driver, Words& words);
+void DrawDebugMarks(Driver& driver, Words& words);
+void HaltCart(Driver& driver, Words& words);
 
 // reports.cpp: what is there
 

@@ -42,6 +42,8 @@ std::string ListFighters(Driver& driver, Words& words)
         lines.push_back(fmt::format("{} at {:.2f} {:.2f} hp {:.0f}/{:.0f} {} {}", name, one->Position().x,
                                     one->Position().y, one->currentHp, one->maxHp, NameOf(one->actionState),
                                     figure ? figure->Playing() : ""));
+        if (const auto* fighter = dynamic_cast<const game::Fighter*>(one))
+            lines.back() += SkillsOf(*fighter);
         if (avatar)
             lines.back() +=
                 fmt::format(" facing {} in {}", figure->flipped ? "right" : "left", fmt::join(figure->Skins(), " "));

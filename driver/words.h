@@ -30,6 +30,14 @@ public:
         throw CommandError("\"{}\" is not a number", word);
     }
 
+    bool IsOn()
+    {
+        const std::string word = Next();
+        if (word != "on" && word != "off")
+            throw CommandError("\"{}\" is neither on nor off", word);
+        return word == "on";
+    }
+
     /// The last word, if it is a number and not the only word.
     std::optional<double> TakeTrailingNumber()
     {

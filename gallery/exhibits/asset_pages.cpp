@@ -223,16 +223,18 @@ private:
 
     Routine Loop(std::string name)
     {
-        const Ref<Object> effect = Instantiate(name, &*spot);
-        const ScopeGuard clear([&] {
-            if (effect)
-                effect->Destroy();
-        });
-        Particles& particles = *effect->Find<Particles>();
+        Pool& pool = Owner().GetOrAdd<Pool>();
+        pool.Stock(Load<Template>(name));
+        Loan effect;
+        const ScopeGuard clear([&] { effect.GiveBack(); });
         for (size_t turn = 0;; ++turn) {
-            particles.Play(particles.phases.empty() ? "" : particles.phases[turn % particles.phases.size()].name);
+            effect = pool.Spawn(name, {}, &*spot);
+            if (Particles* particles = effect ? effect->Get<Particles>() : nullptr)
+                particles->Play(particles->phases.empty() ? ""
+                                                          : particles->phases[turn % particles->phases.size()].name);
             const double latest = Time().Seconds() + LongestShowing;
-            co_await Until([&] { return !particles.IsPlaying() || Time().Seconds() >= latest; });
+            co_await Until([&] { return !effect || Time().Seconds() >= latest; });
+            effect.GiveBack();
             co_await Seconds(SecondsBetweenShowings);
         }
     }

@@ -26,7 +26,7 @@ constexpr float LookAsideSeconds = 0.25f;
 constexpr std::pair<std::string_view, int> Effects[] = {
     {"VFXSwordAura", 15},   {"VFXCriticalAura", 15}, {"VFXSoulAtkAura", 15}, {"VFXPenetrateAura", 15},
     {"VFXPetSwordAura", 6}, {"VFXDie01", 12},        {"VFXLightning", 8},    {"VFXLootTaken", 4},
-    {"VFXBossEnter", 1},    {"VFXBossDie", 1},
+    {"VFXBossEnter", 1},    {"VFXBossDie", 1},       {"VFXEnergyBead", 8},
 };
 constexpr int LootCopies = 8;
 

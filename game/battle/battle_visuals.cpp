@@ -1,5 +1,5 @@
-// Small behaviours for whoever draws effects, figures and maps: a template names them, and no code has to know. The
-// templates that are there use none yet. None of them changes the game's state. content/README.md lists them.
+// Small behaviours for whoever draws effects, figures and maps: a template names them, and no code has to know. None of
+// them changes the game's state. content/README.md lists them.
 
 #include "engine/app/world.h"
 #include "engine/widget/clips.h"
@@ -93,6 +93,45 @@ class VfxEnergyBead : public Component {
     }
 };
 
+/// An effect that is a skeleton. It plays its animations in turn, and ends after its `despawnTime`, or else with the
+/// last of them. Without any it stays until it is taken back.
+class ActiveBase : public EffectObjectBase {
+public:
+    struct Animation {
+        std::string name;
+        float speed = 1; ///< 0 freezes it for good.
+        Repeat repeat = Repeat::Once;
+        float delay = 0; ///< In seconds, after a round of the one before.
+        FIELDS(name, speed, repeat, delay)
+    };
+
+    std::vector<Animation> animations;
+    FIELDS(Base<EffectObjectBase>(this), animations)
+
+private:
+    void OnActivated() override
+    {
+        EffectObjectBase::OnActivated();
+        if (Skeleton* skeleton = Owner().Get<Skeleton>(); skeleton && !animations.empty())
+            Start(PlayInTurn(*skeleton), Step::Frame, EndsOn::Deactivation);
+    }
+
+    Routine PlayInTurn(Ref<Skeleton> skeleton)
+    {
+        for (const Animation& animation : animations) {
+            if (animation.delay > 0)
+                co_await Seconds(animation.delay);
+            skeleton->timeScale = animation.speed;
+            skeleton->Play(animation.name, animation.repeat);
+            if (animation.speed <= 0)
+                co_return;
+            co_await Seconds(skeleton->LengthOf(animation.name) / animation.speed);
+        }
+        if (despawnTime <= 0)
+            Despawn();
+    }
+};
+
 /// Throws its object about for a moment whenever its clips raise the event "Shake". The place of rest stays untouched.
 class FollowCamera : public Component {
     void OnCreated() override
@@ -139,6 +178,7 @@ COMPONENT(AnimationEffectObject);
 COMPONENT(EffectDie);
 COMPONENT(SkeletonEffectDie);
 COMPONENT(VfxEnergyBead);
+COMPONENT(ActiveBase);
 COMPONENT(FollowCamera);
 COMPONENT(LookAtCam);
 COMPONENT(RandomFlip);

@@ -24,6 +24,7 @@ struct FighterBuffs {
     bool isAtkBuff = false;          ///< The sword is blessed.
     bool isShadowAlter = false;
     bool hasDefaultDragonBuff = false;
+    bool isAggro = false; ///< All monsters chase him, and none gives up. No skill does this yet.
 };
 
 /// A hero's body in a fight: he is steered or hunts by himself, swings his combo, dashes and casts from his slots.
@@ -35,6 +36,8 @@ public:
     /// The player's own; none between two scenes.
     static Fighter* Local();
     static const FightRules& Rules();
+    /// The player's own has drawn all monsters to himself.
+    static bool IsAggro() { return Local() && Local()->buffs.isAggro; }
 
     /// Else he is the copy of another member's avatar, which shows what its owner does and strikes nothing.
     bool IsMine() const { return isMine; }
@@ -45,6 +48,8 @@ public:
     void StartAutoMode();
     void StopAutoMode();
     bool IsManualMode() const { return !hunt.IsRunning(); }
+    /// In both he can also dash whenever that is ready and he does nothing else.
+    void SetAutoMoveSkill(bool isOn);
 
     /// The attack button.
     void LongTouchAutomaticAttack();
@@ -72,8 +77,7 @@ public:
     // For the skills' scripts.
 
     /// What stands in a box at the fighter, or at `origin`.
-    HitRequest Aim(AttackPoint point, int hitMaxCount, std::string_view skillCode,
-                   std::optional<Vec2> origin = {}) const;
+    HitRequest Aim(AttackPoint point, int hitMaxCount, std::string_view skillCode, std::optional<Vec2> origin = {});
     /// Aims and strikes at once.
     void ArangeAttack(AttackPoint point, int hitMaxCount, std::string_view skillCode, std::optional<Vec2> origin = {});
     /// The point or direction that all members of a room use for this cast: his `own`, at once. A copy waits for its
@@ -102,6 +106,7 @@ public:
     Event<const SkillBook::Skill&>
         onCast;          ///< Its cooldown has begun; the listener plays it, and tells when it is done.
     Event<> onAttacked;  ///< Once for each base attack and each cast.
+    Event<Box> onAimed;  ///< A hit box has been laid down there in the world, whether it catches something or not.
     Event<> onHitBegins; ///< A hit box has caught something, which is struck next.
     Event<Character&> onStruck;
     Event<int, std::optional<Vec2>> onSwing;          ///< The combo's hit, and the way he steps with it.
@@ -168,6 +173,7 @@ private:
     void AutomaticPlay();
     void ValidBaseAttack();
     bool HasDashSkill();
+    Routine AutoMoveSkill();
     void TargetTracking();
     Routine AutoAttackSkill();
     void CastWhatIsReady();
@@ -195,6 +201,7 @@ private:
     double nextPassingAttackAt = 0;
 
     RoutineGroup hunt{this, Step::Physics, EndsOn::Deactivation};
+    RoutineGroup autoMove{this, Step::Physics, EndsOn::Deactivation};
     RoutineGroup atkMove{this, Step::Physics};
     RoutineGroup dashSkill{this, Step::Physics};
 };

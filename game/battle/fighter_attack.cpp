@@ -148,14 +148,14 @@ Routine Fighter::StartAttackMove()
     body->velocity = {};
 }
 
-HitRequest Fighter::Aim(AttackPoint point, int hitMaxCount, std::string_view skillCode,
-                        std::optional<Vec2> origin) const
+HitRequest Fighter::Aim(AttackPoint point, int hitMaxCount, std::string_view skillCode, std::optional<Vec2> origin)
 {
     const Vec2 center = origin.value_or(Position()) + figure->Mirrored(point.offset);
     HitRequest request{std::string(skillCode), Box::Around(center, point.size), hitMaxCount, {}, origin.has_value()};
     for (const Collider* collider : OverlapBox(center, point.size, Layer("monster"), std::max(hitMaxCount, 0)))
         if (Character* character = collider->Owner().FindAbove<Character>())
             request.found.push_back(character);
+    onAimed(request.box);
     return request;
 }
 

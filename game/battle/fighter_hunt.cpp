@@ -140,6 +140,22 @@ bool Fighter::HasDashSkill()
     return true;
 }
 
+void Fighter::SetAutoMoveSkill(bool isOn)
+{
+    if (isOn)
+        autoMove.Restart(AutoMoveSkill());
+    else
+        autoMove.Stop();
+}
+
+Routine Fighter::AutoMoveSkill()
+{
+    while (true) {
+        co_await Until([this] { return !isRealignTime && !isAttackSkillRunning && HasDashSkill(); });
+        co_await Until([this] { return !isMoveSkillRunning; });
+    }
+}
+
 void Fighter::TargetTracking()
 {
     actionState = ActionState::Tracking;

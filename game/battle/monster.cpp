@@ -82,6 +82,8 @@ Routine Monster::WaitRespawn(double duration)
 
 void Monster::Tick()
 {
+    if (Fighter::IsAggro() && !isBoss)
+        JoinChase();
     if (const Vec2 position = Position(); position != std::exchange(lastPosition, position)) {
         idlesAt = Time().Seconds() + IdleDelay;
         Loop(walkAnimation);

@@ -119,6 +119,7 @@ private:
     void ApplyMoveSpeed();
     Routine WalkTo(Vec2 goal, float gap);
     Routine StrollRoutine();
+    void JoinChase();
     Routine TargetTrackingRoutine();
     Routine IdleMove();
     Routine TornadoTracking(Ref<Collider> tornado);

@@ -65,6 +65,7 @@ Strike Monster::StrikeOf(std::string_view skillCode, int hitCount, bool isHelper
             .isHelperAttack = isHelperAttack,
             .isActiveAtkSpeedUp = buffs.isActiveAtkSpeedUp,
             .isAtkBuff = buffs.isAtkBuff,
+            .isAggro = buffs.isAggro,
             .currentHp = currentHp,
             .maxHp = maxHp,
             .isBoss = isBoss || traits.isDungeonBoss,

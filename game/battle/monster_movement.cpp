@@ -105,7 +105,12 @@ Routine Monster::StrollRoutine()
 void Monster::TargetTrackingStart()
 {
     givesUpAt = Time().Seconds() + RoundedWait(escapeTime);
-    if (traits.navigates && !traits.isDontTracking && !isChasing && !isPulled)
+    JoinChase();
+}
+
+void Monster::JoinChase()
+{
+    if (traits.navigates && !traits.isShared && !traits.isDontTracking && !isChasing && !isPulled)
         Act(TargetTrackingRoutine());
 }
 
@@ -115,7 +120,7 @@ Routine Monster::TargetTrackingRoutine()
     {
         isChasing = true;
         const ScopeGuard over([this] { isChasing = false; });
-        while (Fighter::Local() && (isBoss || Time().Seconds() < givesUpAt)) {
+        while (Fighter::Local() && (isBoss || Fighter::IsAggro() || Time().Seconds() < givesUpAt)) {
             const Vec2 hero = Fighter::Local()->Position();
             if (const float distance = Distance(Position(), hero); distance > trackingRange) {
                 idleMove.Stop();

@@ -90,6 +90,17 @@ const SkillBook::Skill* SkillBook::Cast(int number)
     return slot.skill;
 }
 
+double SkillBook::SkillCoolTime(std::string_view code) const
+{
+    const auto found = clocksByCode.find(code);
+    return found == clocksByCode.end() ? 0 : found->second.coolTime;
+}
+
+bool SkillBook::HasCoolTime() const
+{
+    return std::ranges::any_of(slotsByOrder, [this](int slot) { return !IsReady(slot); });
+}
+
 void SkillBook::SetSkillCoolTime(std::string_view code, double seconds)
 {
     Clocks& clocks = clocksByCode[std::string(code)];

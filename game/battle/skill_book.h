@@ -39,6 +39,10 @@ public:
     /// Starts the cooldowns and gives the skill, unless it is cooling or the slot was tried a moment ago.
     const Skill* Cast(int slot);
 
+    /// What is left of its own cooldown, whatever slot it is in; 0 if it is ready.
+    double SkillCoolTime(std::string_view code) const;
+    /// Whether one of the skills in the slots is not ready.
+    bool HasCoolTime() const;
     void SetSkillCoolTime(std::string_view code, double seconds);
     /// For the skills that wait for nothing. It is only shown, and keeps no skill from being cast.
     void AddGlobalCoolTime(double seconds);

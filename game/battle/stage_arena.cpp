@@ -39,6 +39,9 @@ constexpr float BossShakeSeconds = 2;
 constexpr double BossSettleSeconds = 1;
 constexpr float BossAdventTime = 20;
 
+constexpr int EnergyBeads = 8;
+constexpr Vec2 BossHeart{0, 0.7f}; ///< From its feet.
+
 constexpr float FadeOutSeconds = 1.5f;
 constexpr double MapSwapDelay = 1;
 constexpr double BannerDelay = 0.8;       ///< After the map.
@@ -67,6 +70,14 @@ const TableData::MonsterInfo& MonsterRow(int code)
     if (!before)
         throw DataError("there are no monsters");
     return *before;
+}
+
+/// They scatter, and fly to the hero.
+void ThrowEnergyBeads(Vec2 position)
+{
+    if (IsShownInFight(PrefsKey::DieEffectVisible))
+        for (int bead = 0; bead < EnergyBeads; ++bead)
+            SpawnEffect("VFXEnergyBead", position);
 }
 
 } // namespace
@@ -182,7 +193,7 @@ void StageArena::OnMonsterDied(Monster& monster)
 {
     PayForKill(*goingStageInfo, monster.Traits().info.code, monster.isBoss, monster.Position());
     if (monster.isBoss)
-        BossDieProcess();
+        BossDieProcess(monster.Position());
     else
         monster.Respawn(RandUtil::Range(ShortestRespawn, LongestRespawn));
 }
@@ -247,8 +258,9 @@ void StageArena::GiveUp()
     MonsterSpawn();
 }
 
-void StageArena::BossDieProcess()
+void StageArena::BossDieProcess(Vec2 place)
 {
+    ThrowEnergyBeads(place + BossHeart);
     if (DataManager::Instance()->IsFirstClear(goingStageInfo->stageNo))
         AnnounceUnlocks(goingStageInfo->stageNo);
     QuestManager::AddTutorialProgressPoint(TutorialType::TUTORIAL_BOSS_KILL, 1);

@@ -41,7 +41,7 @@ private:
     void BossDespawn();
     void LoseOnTime();
     void GiveUp();
-    void BossDieProcess();
+    void BossDieProcess(Vec2 place);
 
     Ref<Monster> bossMonster;
     bool wasBossSummoned = false;

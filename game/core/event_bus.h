@@ -115,7 +115,11 @@ enum class List {
 };
 
 /// Something was put on.
-enum class Register { CostumeRefresh, OroraRefresh };
+enum class Register {
+    CostumeRefresh,
+    OroraRefresh,
+    Skill, ///< The skill whose details are shown is to be put into a slot.
+};
 
 /// A day of attendance or a ring has come to the player.
 enum class Receive { Attendance, Ring };

@@ -18,7 +18,7 @@ constexpr float PullSpeed = 5;
 
 /// It always heads for a point so far to one side.
 constexpr float LookAhead = 5;
-/// The chain draws it no closer to the hero.
+/// It is drawn no closer to the hero.
 constexpr float ChainEndRange = 2;
 constexpr std::string_view TauntAnimation = "attack1";
 
@@ -64,10 +64,15 @@ void DefMonster::Damage(std::string_view skillCode, int hitCount, bool)
     Monster::Damage(skillCode, hitCount, false);
 }
 
+bool DefMonster::IsDrawn() const
+{
+    return isActiveChain || Fighter::IsAggro();
+}
+
 Routine DefMonster::Navigate()
 {
     while (MayMove()) {
-        if (isActiveChain)
+        if (IsDrawn())
             co_await Chase();
         else if (Position().x > goalX)
             co_await Stroll();
@@ -83,7 +88,7 @@ Routine DefMonster::Stroll()
 {
     isTaunting = false;
     SetMoveSpeed(defaultSpeed);
-    for (bool wasShocked = false; MayMove() && !isActiveChain;) {
+    for (bool wasShocked = false; MayMove() && !IsDrawn();) {
         if (std::exchange(wasShocked, isShock) && !isShock && shakesOffStuns)
             SetMoveSpeed(RandUtil::Range(SlowestRun, FastestRun));
         if (Position().x <= goalX)
@@ -96,10 +101,10 @@ Routine DefMonster::Stroll()
 Routine DefMonster::Chase()
 {
     isTaunting = false;
-    while (MayMove() && isActiveChain) {
+    while (MayMove() && IsDrawn()) {
         const Vec2 hero = Fighter::Local()->Position();
         if (const float distance = Distance(Position(), hero); distance > trackingRange) {
-            SetMoveSpeed(distance > ChainEndRange ? ChainSpeed : 0);
+            SetMoveSpeed(distance <= ChainEndRange ? 0 : isActiveChain ? ChainSpeed : defaultSpeed);
             WalkTowards(Position() + Vec2{hero.x < Position().x ? -LookAhead : LookAhead, 0});
         }
         Face(hero);

@@ -4,8 +4,8 @@
 
 namespace game {
 
-/// A runner of the two defenses. It heads left for the goal whoever hits it; only a chain or a tornado turns it aside.
-/// It stops when the hero is held still.
+/// A runner of the two defenses. It heads left for the goal whoever hits it; only a chain, a tornado or a hero who
+/// draws all monsters turns it aside. It stops when he is held still.
 class DefMonster : public Monster {
 public:
     /// From where it stands, alive again, for the line at that x. Crossing it is told to `onArrived`.
@@ -25,6 +25,7 @@ private:
     void OnContactEnter(Collider& other) override;
     Routine LinoleumTicks(float period, float markSeconds) override;
 
+    bool IsDrawn() const;
     Routine Navigate() override;
     Routine Stroll();
     Routine Chase();

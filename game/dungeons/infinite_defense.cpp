@@ -1,5 +1,6 @@
 // The infinite defense: ever stronger runners until the time is over, for a place in the day's ranking and loot bags.
 
+#include "engine/record/json.h"
 #include "engine/scene/template.h"
 #include "engine/scene/tween.h"
 #include "game/core/amount_text.h"
@@ -88,6 +89,7 @@ class InfiniteDefenseArena : public RunnerArena {
         const TableData::InfiniteDefenseInfo* row = TableManager::Instance()->infiniteDefenseInfoData.First();
         if (!row || row->monCount <= 0)
             throw DataError("the infinite defense has no runners");
+        LogInfo("무한방어 로드 확인 InitializeSpawn :{}", ToJson(*row));
 
         run.StartBeside(InfiniteTimer(row->playTime));
         for (double hp = row->monHp;; hp *= row->hpRate)

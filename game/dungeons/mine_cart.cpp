@@ -21,6 +21,8 @@ constexpr Vec2 AuraSpread{1.7f, 0.1f};
 /// From the rails to the middle of its side.
 constexpr Vec2 AuraOffset{0, 0.8f};
 
+constexpr double HaltSeconds = 1;
+
 Vec2 Around(Vec2 point, Vec2 spread)
 {
     return point + Vec2{RandUtil::Range(-spread.x, spread.x), RandUtil::Range(-spread.y, spread.y)};
@@ -33,13 +35,33 @@ COMPONENT(MineCart);
 void MineCart::Rewind(Vec2 start)
 {
     StopTweens(Owner());
+    CancelCalls("MoveRestart");
+    route.reset();
     Owner().SetWorldPosition(start);
     Setup({.hp = std::numeric_limits<double>::max(), .navigates = false});
 }
 
 void MineCart::MoveStart(float endX, double seconds)
 {
-    MoveTo(Owner(), {endX, Owner().position.y}, seconds, {.ease = Ease::OutQuad});
+    route = {Owner().position, endX, seconds};
+    MoveRestart();
+}
+
+void MineCart::MoveStop()
+{
+    if (!route)
+        return;
+    StopTweens(Owner());
+    CancelCalls("MoveRestart");
+    CallLater("MoveRestart", HaltSeconds, [this] { MoveRestart(); });
+}
+
+void MineCart::MoveRestart()
+{
+    if (!route)
+        return;
+    Owner().position = route->start;
+    MoveTo(Owner(), {route->endX, route->start.y}, route->seconds, {.ease = Ease::OutQuad});
 }
 
 void MineCart::Damage(std::string_view skillCode, int hitCount, bool isHelperAttack)

@@ -13,6 +13,10 @@ public:
     void Rewind(Vec2 start);
     /// It rolls to that x, ever more slowly.
     void MoveStart(float endX, double seconds);
+    /// It halts, and a moment later begins its way anew.
+    void MoveStop();
+    /// From where it set out.
+    void MoveRestart();
 
     void Damage(std::string_view skillCode, int hitCount, bool isHelperAttack) override;
 
@@ -25,8 +29,15 @@ private:
     void ShowHit(std::string_view skillCode, const Hit& hit) const;
     void MarkWithXlunge();
 
+    struct Route {
+        Vec2 start;
+        float endX;
+        double seconds;
+    };
+
     std::vector<View<Particles>> gem;
     bool isXlungeDebuff = false;
+    std::optional<Route> route; ///< Since it has set out.
 };
 
 } // namespace game

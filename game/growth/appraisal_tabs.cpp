@@ -1,5 +1,7 @@
 #include "engine/app/world.h"
+#include "engine/asset/assets.h"
 #include "engine/draw/particles.h"
+#include "engine/scene/template.h"
 #include "engine/widget/list_view.h"
 #include "engine/widget/toggle.h"
 #include "game/core/audio_manager.h"
@@ -163,7 +165,12 @@ private:
                                        [this](bool skip) { PrefsUtil::SetBool(Policy().skipQuestionKey, skip); });
         if (presets)
             presets->onChanged.Listen(*this, [this](int chosen) { SwitchPage(chosen); });
+        slots->templateOf = [this](int place) {
+            const std::string first = "First" + slots->row;
+            return place == 0 && Service<Assets>().Has<Template>(first) ? first : slots->row;
+        };
         slots->Show<JobItem>(0, [this](JobItem& row, int place) {
+            row.Owner().name = slots->row; // Whoever counts the rows begins with the first.
             if (const JobStatus* slot = SlotAt(place))
                 row.SetItemData(kind, *slot, selection == place);
             row.onTap = [this, place] { Select(place); };

@@ -182,10 +182,13 @@ private:
         });
         registerBtn->OnBusyClick(*this, ButtonRestSeconds, [this] {
             PlaySound(Sfx::Click);
-            ShowPopup<UIPopup_SkillRegist>(UIType::PopupSkillRegist, skill->code);
+            SetSkillRegisterDataChanged();
         });
+        SubscribeWhileShown(*this, Register::Skill, [this] { SetSkillRegisterDataChanged(); });
         close->onClick.Listen(*this, [this] { ClosePopup(); });
     }
+
+    void SetSkillRegisterDataChanged() const { ShowPopup<UIPopup_SkillRegist>(UIType::PopupSkillRegist, skill->code); }
 
     void Refresh() override
     {
@@ -263,6 +266,13 @@ private:
     std::string code;
 };
 
+std::vector<Skill> OpenedSkills()
+{
+    std::vector<Skill> opened = DataManager::Instance()->skillList.ToVector();
+    std::erase_if(opened, [](const Skill& skill) { return skill.level <= 0; });
+    return opened;
+}
+
 /// Lists the skills that the player has opened.
 class UIElement_Skill : public UIBase {
 public:
@@ -286,14 +296,91 @@ private:
         SubscribeWhileShown(*this, List::Skill, [this] { Refresh(); });
     }
 
+    /// For a player whose skills have never come: even a newcomer has all of them, at level 0.
+    Routine LoadSkill()
+    {
+        co_await NetworkManager::API().Load(Upload::Skill);
+        Refresh();
+    }
+
     void Refresh() override
     {
-        opened = DataManager::Instance()->skillList.ToVector();
-        std::erase_if(opened, [](const Skill& skill) { return skill.level <= 0; });
+        if (DataManager::Instance()->skillList.empty())
+            loading.StartUnlessRunning(LoadSkill());
+        opened = OpenedSkills();
         skills->SetCount(opened.size());
     }
 
     View<ListView> skills;
+    std::vector<Skill> opened;
+    RoutineGroup loading{this};
+};
+
+/// A row of the player's first skills. The one that is pressed is lit, and a view of its details comes up, from which
+/// that of the quick settings opens.
+class SkillPop : public Component {
+public:
+    Color noneColor = Clear;
+    Color activeColor;
+    FIELDS(noneColor, activeColor)
+    VIEWS(skill, skillDetailView, titleTxt, ownOptionTxt, endBtn, settingQuickBtn, skillQuickPop, endSettingBtn)
+
+private:
+    struct SkillButton {
+        View<Image> skillImg;
+        View<Panel> selectView, selectView2;
+        VIEWS(skillImg, selectView, selectView2)
+
+        Button& Pressed() const { return *skillImg.Owner().FindAbove<Button>(); }
+    };
+
+    void OnCreated() override
+    {
+        for (size_t what = 1; what <= skill.size(); ++what)
+            skill[what - 1].Pressed().onClick.Listen(*this, [this, what] { SelectSkillButton(what); });
+        endBtn->onClick.Listen(*this, [this] { EndButton(); });
+        settingQuickBtn->onClick.Listen(*this, [this] { skillQuickPop.SetActive(true); });
+        endSettingBtn->onClick.Listen(*this, [this] { skillQuickPop.SetActive(false); });
+    }
+
+    void OnActivated() override
+    {
+        opened = OpenedSkills();
+        opened.resize(std::min(opened.size(), skill.size()));
+        for (size_t i = 0; i < skill.size(); ++i) {
+            skill[i].Pressed().Owner().SetActive(i < opened.size());
+            if (i < opened.size())
+                ShowIcon(*skill[i].skillImg, opened[i].code);
+        }
+        EndButton();
+    }
+
+    /// Counted from 1; 0 lights none.
+    void Light(size_t what)
+    {
+        for (size_t i = 0; i < skill.size(); ++i)
+            skill[i].selectView->tint = skill[i].selectView2->tint = i + 1 == what ? activeColor : noneColor;
+    }
+
+    void SelectSkillButton(size_t what)
+    {
+        const SkillAtLevel shown{SkillRow(opened[what - 1].code), opened[what - 1].level};
+        Light(what);
+        titleTxt->SetText(Tr(shown.row.name));
+        ownOptionTxt->SetText(GetSkillInfoDesc(shown));
+        skillDetailView.SetActive(true);
+    }
+
+    void EndButton()
+    {
+        Light(0);
+        skillDetailView.SetActive(false);
+    }
+
+    std::vector<SkillButton> skill;
+    View<> skillDetailView, skillQuickPop;
+    View<Label> titleTxt, ownOptionTxt;
+    View<Button> endBtn, settingQuickBtn, endSettingBtn;
     std::vector<Skill> opened;
 };
 
@@ -303,5 +390,6 @@ COMPONENT(UIElement_Skill);
 COMPONENT(SkillItem);
 COMPONENT(UIPopup_SkillInfo);
 COMPONENT(UIPopup_SkillRegist);
+COMPONENT(SkillPop);
 
 } // namespace game

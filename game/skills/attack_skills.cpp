@@ -199,7 +199,7 @@ Routine Boom(Cast cast)
     cast.Animate(Attack2, 2.5f);
     for (const float side : {-BoomDistance, BoomDistance})
         if (const Loan blast = cast.Place("VFXBoom", cast.hero.Position() + Vec2{side, 0}))
-            blast->Get<Particles>()->flipped = side > 0;
+            SetFlipX(*blast, side > 0);
     PlaySound("트리플스텀프휘두르기");
     co_await Seconds(0.05);
     cast.Hit({BoomBox, 5, 3, 0.05});
@@ -258,7 +258,7 @@ Routine Lightning(Cast cast)
         co_await Seconds(0.99);
     }
     if (bolt)
-        bolt->Get<Particles>()->Play("attack2");
+        PlayPhase(*bolt, "attack2");
     co_await Seconds(0.4);
     cast.LetGo();
 }

@@ -208,7 +208,7 @@ Loan Pet::Spawn(std::string_view shot) const
 {
     const Loan loan = playerSkills->SpawnEffect(shot, Muzzle());
     if (loan)
-        loan->Get<Particles>()->flipped = false;
+        SetFlipX(*loan, false);
     return loan;
 }
 

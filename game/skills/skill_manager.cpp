@@ -31,7 +31,7 @@ Routine ActionArangeAttack(Cast cast, Cast::Hits hits)
 Routine TurnWithHero(Cast cast, Loan effect, double seconds)
 {
     for (const double end = Time().Seconds() + seconds; effect && Time().Seconds() < end;) {
-        effect->Get<Particles>()->flipped = cast.hero.figure->IsFlipped();
+        SetFlipX(*effect, cast.hero.figure->IsFlipped());
         co_await NextFrame();
     }
 }
@@ -83,17 +83,32 @@ void SkillManager::Play(const SkillBook::Skill& skill)
 
 void SkillManager::CancelContinueBuffSkill()
 {
-    for (const SkillScript& script : LastingSkillScripts()) {
-        if (hero->IsInRoom() && script.code == SkillCode::Tornado)
-            continue;
-        Group(script.code).Stop();
-        if (hero == Fighter::Local())
-            Publish(Buff::Ended, BuffCodeOf(script.code));
-    }
-    if (hero->IsInRoom())
-        return;
-    Group(Tornados).Stop();
-    hero->SkillAnimationDone();
+    for (const SkillScript& script : LastingSkillScripts())
+        if (!hero->IsInRoom() || script.code != SkillCode::Tornado)
+            CancelBuffSkill(script.code);
+    if (!hero->IsInRoom())
+        hero->SkillAnimationDone();
+}
+
+void SkillManager::CancelBuffSkill(std::string_view code)
+{
+    const bool isStillCast = code == SkillCode::Tornado && Group(code).IsRunning();
+    Group(code).Stop();
+    if (code == SkillCode::Tornado)
+        Group(Tornados).Stop();
+    if (isStillCast)
+        hero->SkillAnimationDone();
+    if (hero == Fighter::Local())
+        Publish(Buff::Ended, BuffCodeOf(code));
+}
+
+std::vector<std::string_view> SkillManager::ContinuingSkills()
+{
+    std::vector<std::string_view> codes;
+    for (const SkillScript& script : LastingSkillScripts())
+        if (Group(script.code).IsRunning() || (script.code == SkillCode::Tornado && Group(Tornados).IsRunning()))
+            codes.push_back(script.code);
+    return codes;
 }
 
 void SkillManager::TargetSkillEffect(const SkillBook::Skill& skill, Character& target)
@@ -119,10 +134,26 @@ Loan SkillManager::SpawnEffect(std::string_view effect, Vec2 position)
     const Loan loan = effects->Spawn(effect, position);
     if (!loan)
         return {};
-    loan->Get<Particles>()->flipped = hero->figure->IsFlipped();
+    SetFlipX(*loan, hero->figure->IsFlipped());
     if (Collider* touch = loan->Get<Collider>())
         touch->SetEnabled(hero->IsMine());
     return loan;
+}
+
+void SetFlipX(Object& effect, bool isFlipped)
+{
+    if (Particles* particles = effect.Get<Particles>())
+        particles->flipped = isFlipped;
+    if (Skeleton* skeleton = effect.Get<Skeleton>())
+        skeleton->flipped = isFlipped;
+}
+
+void PlayPhase(Object& effect, std::string_view phase)
+{
+    if (Particles* particles = effect.Get<Particles>())
+        particles->Play(phase);
+    if (Skeleton* skeleton = effect.Get<Skeleton>())
+        skeleton->Play(phase);
 }
 
 void Cast::Hit(Hits hits) const

@@ -11,6 +11,10 @@ class SkillManager : public Component {
 public:
     /// Ends the lasting skills with their icons; outside a room also the tornados, and lets him stand. Cooldowns go on.
     void CancelContinueBuffSkill();
+    /// The same for one of them alone.
+    void CancelBuffSkill(std::string_view code);
+    /// Those that go on, by their codes.
+    std::vector<std::string_view> ContinuingSkills();
     /// For a copy: what its owner's skill shows on the one whom it has singled out.
     void TargetSkillEffect(const SkillBook::Skill& skill, Character& target);
     /// An effect that faces as he does. He keeps copies only of those that he uses.
@@ -29,6 +33,12 @@ private:
     Ref<Pool> effects;
     std::map<std::string, RoutineGroup, std::less<>> groups; ///< One for each skill, and for what skills set off.
 };
+
+// An effect is made of particles, or it is a skeleton.
+
+void SetFlipX(Object& effect, bool isFlipped);
+/// A phase of its particles, or an animation.
+void PlayPhase(Object& effect, std::string_view phase);
 
 /// Gives an effect that loops back when the guard ends.
 inline auto Keep(Loan effect)

@@ -1,5 +1,6 @@
 #include "engine/scene/pool.h"
 #include "engine/scene/template.h"
+#include "engine/skeleton/skeleton.h"
 #include "engine/widget/clips.h"
 #include "game/core/pooly_manager.h"
 #include "game/core/prefs_util.h"
@@ -81,6 +82,23 @@ TEST_F(BattleVisuals, FourOfNineDecorationsStay)
     Object& map = Make(R"({"children": [{"name": "Grass", "repeat": 900, "RandomFlip": {}}]})");
     RunFrames(1);
     EXPECT_NEAR(std::ranges::count_if(map.Children(), [](const auto& grass) { return grass->IsActive(); }), 400, 60);
+}
+
+TEST_F(BattleVisuals, ASkeletonPlaysInTurnAndEndsWithItsLastAnimation)
+{
+    const std::string_view json = R"({"Skeleton": {"asset": "Pet"},
+        "ActiveBase": {"animations": [["attack1", 0.5], {"name": "attack3", "delay": 0.2, "repeat": "loop"}]}})";
+    const Loan cutShort = Spawn(json);
+    RunSeconds(0.9);
+    EXPECT_EQ(cutShort->Get<Skeleton>()->Playing(), "attack3");
+    cutShort.GiveBack();
+
+    const Loan effect = PoolyManager::Instance()->Spawn(PoolType::VFX, "Effect1");
+    EXPECT_EQ(effect->Get<Skeleton>()->Playing(), "attack1");
+    RunSeconds(1.1);
+    EXPECT_TRUE(effect);
+    RunSeconds(0.2);
+    EXPECT_FALSE(effect);
 }
 
 } // namespace

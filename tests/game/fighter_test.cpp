@@ -179,6 +179,11 @@ TEST_F(FighterTest, ACooldownMovesWithItsSkillAndStandsStillWhileSealed)
     book.SetSealed("xcut", false);
     book.Advance(2.5);
     EXPECT_NE(book.Cast(2), nullptr);
+
+    EXPECT_TRUE(book.HasCoolTime());
+    Slot({"lunge"});
+    EXPECT_FALSE(book.HasCoolTime());
+    EXPECT_EQ(book.SkillCoolTime("xcut"), coolTime);
 }
 
 TEST_F(FighterTest, EachSkillHitsAsOftenAsItsScriptSaysAndLetsHimGoOn)
@@ -200,6 +205,31 @@ TEST_F(FighterTest, EachSkillHitsAsOftenAsItsScriptSaysAndLetsHimGoOn)
         EXPECT_EQ(dummy.hits.size(), hits) << code;
         EXPECT_EQ(hero.actionState, ActionState::Idle) << code;
     }
+}
+
+TEST_F(FighterTest, AnEffectCanBeASkeleton)
+{
+    hero.Owner().Get<SkillManager>()->SpawnEffect("VFXXCut", {}).GiveBack();
+    Pool& effects = *Service<Scene>().Root().FindNamed("SkillEffects")->Get<Pool>();
+    const auto cast = [&](const std::string& code, const std::string& effect) {
+        effects.Stock(std::make_shared<Template>(effect, R"({"Skeleton": {"asset": "MutationBoss"}})"));
+        Slot({code});
+        hero.StartLongTouchAutomaticActiveSkill(1);
+        std::vector<Skeleton*> shown = Service<Scene>().Root().FindAll<Skeleton>(Search::ActiveOnly);
+        std::erase_if(shown, [&](const Skeleton* one) { return one->Owner().name != effect; });
+        return shown;
+    };
+
+    const std::vector<Skeleton*> blasts = cast("boom", "VFXBoom");
+    ASSERT_EQ(blasts.size(), 2);
+    EXPECT_NE(blasts[0]->flipped, blasts[1]->flipped);
+    RunSeconds(1);
+
+    const std::vector<Skeleton*> bolt = cast("lightning", "VFXLightning2");
+    ASSERT_EQ(bolt.size(), 1);
+    EXPECT_EQ(bolt[0]->flipped, hero.figure->IsFlipped());
+    RunSeconds(1.2);
+    EXPECT_EQ(bolt[0]->Playing(), "attack2");
 }
 
 TEST_F(FighterTest, UnderHisPlayersHandNoSkillGoesToSomeoneWhomHeHasLeftBehind)
@@ -275,6 +305,23 @@ TEST_F(FighterTest, ABuffCastAgainLastsAnewAndCancellingEndsAllThatLasts)
     hero.Owner().Get<SkillManager>()->CancelContinueBuffSkill();
     EXPECT_FALSE(hero.buffs.isActiveAtkSpeedUp);
     EXPECT_THAT(OverlapCircle(hero.Position() - Vec2{1, 0}, 0.1f, "Default"), IsEmpty());
+}
+
+TEST_F(FighterTest, OneLastingSkillCanEndAlone)
+{
+    SkillManager& skills = *hero.Owner().Get<SkillManager>();
+    Slot({"speed", "sword_bless", "tornado"});
+    for (int slot = 1; slot <= 3; ++slot)
+        hero.StartLongTouchAutomaticActiveSkill(slot);
+    EXPECT_THAT(skills.ContinuingSkills(), ElementsAre("speed", "sword_bless", "tornado"));
+
+    skills.CancelBuffSkill("speed");
+    EXPECT_FALSE(hero.buffs.isActiveAtkSpeedUp);
+    EXPECT_TRUE(hero.buffs.isAtkBuff);
+    EXPECT_EQ(hero.actionState, ActionState::Skill);
+    skills.CancelBuffSkill("tornado");
+    EXPECT_EQ(hero.actionState, ActionState::Idle);
+    EXPECT_THAT(skills.ContinuingSkills(), ElementsAre("sword_bless"));
 }
 
 struct PetTest : FighterTest {

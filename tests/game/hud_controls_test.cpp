@@ -216,4 +216,14 @@ TEST_F(HudControlsTest, AWeeklyRankInTheTableShowsItsBuff)
     EXPECT_THAT(Do("read Buffs/DescTxt"), HasSubstr("150"));
 }
 
+TEST_F(HudControlsTest, TheSkillPageAsksForAListThatNeverCame)
+{
+    Do("tap Shortcuts/Skill");
+    Data().skillList = {};
+    Publish(List::Skill);
+    EXPECT_THROW(Do("read SkillItem[1]/LevelTxt"), std::runtime_error);
+    RunSeconds(0.5);
+    EXPECT_EQ(Do("read SkillItem[1]/LevelTxt"), "50");
+}
+
 } // namespace

@@ -129,6 +129,24 @@ TEST_F(MonsterTest, ChasesWhenHitThenGivesUpAndGoesHome)
     EXPECT_NEAR(monster.Position().x, 8, 0.11);
 }
 
+TEST_F(MonsterTest, JoinsTheChaseForAsLongAsTheHeroDrawsAll)
+{
+    Monster& monster = Spawn({8, 0});
+    Monster& mimic = Spawn({8, 0}, {.isDontTracking = true});
+    hero.buffs.isAggro = true;
+    RunSeconds(6);
+    EXPECT_EQ(monster.actionState, ActionState::Tracking);
+    EXPECT_NEAR(monster.Position().x, 2, 0.3);
+    EXPECT_EQ(mimic.actionState, ActionState::Idle);
+
+    hero.buffs.isAggro = false;
+    RunSeconds(0.1);
+    EXPECT_EQ(monster.actionState, ActionState::Return);
+    hero.buffs.isAggro = true;
+    RunSeconds(0.1);
+    EXPECT_EQ(monster.actionState, ActionState::Tracking);
+}
+
 TEST_F(MonsterTest, AStunStartsOverAndDoesNotOutlastItsDeath)
 {
     Monster& monster = Spawn({8, 0});

@@ -114,6 +114,17 @@ TEST_F(Purchases, JobsAndTitlesCountTheirStepsAndTakeEffectAtOnce)
     EXPECT_EQ(Count(GUIDE_AUTHORITY), 1);
 }
 
+TEST_F(Purchases, TheFirstRankAndTitleHaveARowOfTheirOwn)
+{
+    Service<Assets>().AddFile("FirstJobItem.json",
+                              R"({"use": "JobItem", "children": [{"name": "Crown", "Label": {"text": "1"}}]})");
+    Play({"tap Shortcuts/Stats", "run 0.4"});
+    for (const std::string tab : {"JobTab", "TitleTab"}) {
+        Play({"tap " + tab, "read JobItem[1]/Crown"});
+        EXPECT_THROW(Do("read JobItem[2]/Crown"), std::runtime_error);
+    }
+}
+
 TEST_F(Purchases, CoresAndTheConnectorCountTheirSteps)
 {
     Play({"tap Shortcuts/Stats", "run 0.4", "tap CoreTab", "hold Reappraise 0.1", "run 0.1"});

@@ -10,6 +10,7 @@
 #include "game/dungeons/def_monster.h"
 #include "game/dungeons/dungeon_arena.h"
 #include "game/dungeons/key_rules.h"
+#include "game/dungeons/mine_cart.h"
 #include "game/startup/boot.h"
 #include "game/ui/ui_manager.h"
 #include "game/ui/ui_type.h"
@@ -122,6 +123,17 @@ TEST_F(TargetTest, AChainDragsARunnerBackForAMoment)
     EXPECT_LT(runner.Position().x, dragged - 1.5);
 }
 
+TEST_F(TargetTest, ARunnerTurnsOnAHeroWhoDrawsAll)
+{
+    DefMonster& runner = Runner({-7, 0});
+    Fighter::Local()->buffs.isAggro = true;
+    RunSeconds(5);
+    EXPECT_NEAR(runner.Position().x, -2, 0.1);
+    Fighter::Local()->buffs.isAggro = false;
+    RunSeconds(1);
+    EXPECT_LT(runner.Position().x, -3.4);
+}
+
 TEST_F(TargetTest, AStunnedRunnerStandsAndOnlyInTheDefenseRegainsItsSpeed)
 {
     DefMonster& quick = Runner({10, 0});
@@ -162,6 +174,29 @@ TEST_F(TargetTest, ATornadoHoldsOnlyItsFirstRunnersAndLetsGoWhenItEnds)
     tornado.SetActive(false);
     RunSeconds(2);
     EXPECT_LT(held.Position().x, 5.2);
+}
+
+TEST_F(TargetTest, ACartThatHaltsBeginsItsWayAnewUnlessItIsRewound)
+{
+    MineCart& cart = *Instantiate("MineCart").Get<MineCart>();
+    cart.Rewind({-5, 0});
+    cart.MoveStop();
+    cart.MoveStart(5, 10);
+    RunSeconds(3);
+    const float reached = cart.Position().x;
+    EXPECT_GT(reached, -1);
+    cart.MoveStop();
+    RunSeconds(0.9);
+    EXPECT_EQ(cart.Position().x, reached);
+    RunSeconds(0.2);
+    EXPECT_NEAR(cart.Position().x, -5, 0.3);
+    RunSeconds(10);
+    EXPECT_EQ(cart.Position().x, 5);
+
+    cart.MoveStop();
+    cart.Rewind({-5, 0});
+    RunSeconds(2);
+    EXPECT_EQ(cart.Position().x, -5);
 }
 
 TEST_F(TargetTest, AHitableObjectTellsItsRoomAndNeverLosesAnything)

@@ -2,11 +2,13 @@
 #include "game/battle/battle_manager.h"
 #include "game/battle/battle_messages.h"
 #include "game/battle/drop_item.h"
+#include "game/battle/effect_object.h"
 #include "game/battle/fighter.h"
 #include "game/battle/monster.h"
 #include "game/battle/stage_arena.h"
 #include "game/battle/stage_rewards.h"
 #include "game/core/pooly_manager.h"
+#include "game/core/prefs_util.h"
 #include "game/core/sleep_state.h"
 #include "game/data/data_manager.h"
 #include "game/data/tables/table_manager.h"
@@ -112,6 +114,19 @@ TEST_F(StageTest, TheBossIsSeenAndLeavesAfterItsTime)
         Do("until \" 100% \" 0.1"); // So much of it was left.
     }
     EXPECT_EQ(Data().account.stage, 1);
+}
+
+TEST_F(StageTest, ADyingBossThrowsBeadsToTheHeroUnlessItsEffectsAreHidden)
+{
+    const auto beads = [] { return PoolyManager::Instance()->GetPool(PoolType::VFX)->CountOut("VFXEnergyBead"); };
+    for (const bool isShown : {true, false}) {
+        PrefsUtil::Set(PrefsKey::DieEffectVisible, isShown);
+        Summon();
+        Kill(*Stage().Boss());
+        EXPECT_EQ(beads() > 0, isShown);
+        RunSeconds(2.1);
+        EXPECT_EQ(beads(), 0);
+    }
 }
 
 TEST_F(StageTest, TheAutomaticSummonsGoesOnAfterAKillButNotAfterALoss)

@@ -1,6 +1,7 @@
 #include "game/data/data_manager.h"
 #include "game/data/stats/damage.h"
 #include "game/data/stats/mode_pages.h"
+#include "game/data/stats/monster_damage.h"
 #include "game/data/tables/table_manager.h"
 #include "tests/support/logged_errors.h"
 #include "tests/support/test_world.h"
@@ -373,6 +374,13 @@ TEST_F(DamageTest, TheFinalDamageFollowsTheRuleOfEachSkill)
         EXPECT_NEAR(hit.damage, damage, damage * 1e-6) << strike.skillCode;
         EXPECT_EQ(hit.attacker == Attacker::Pet, strike.skillCode == "arrow");
     }
+}
+
+TEST_F(DamageTest, TheCartsNumberGrowsWhileTheHeroDrawsAllMonsters)
+{
+    stats.skillDamageDict = {{"linoleum", 3}};
+    EXPECT_EQ(RollCartHit(striker, {"base_atk"}, false).damage, 1000);
+    EXPECT_EQ(RollCartHit(striker, {.skillCode = "base_atk", .isAggro = true}, false).damage, 3000);
 }
 
 struct AttributeTest : WorldTest {

@@ -179,6 +179,8 @@ Hit RollCartHit(const Striker& striker, const Strike& strike, bool isXlungeDebuf
         hit.damage *= 1 + skill->Value2() * 0.01f;
     if (strike.isHelperAttack)
         hit.damage *= striker.stats.GetSkillDamage(SkillCode::ShadowAlter);
+    if (strike.isAggro)
+        hit.damage *= striker.stats.GetSkillDamage(SkillCode::Linoleum);
     hit.damage = Finished(hit.damage, striker, strike);
     return hit;
 }

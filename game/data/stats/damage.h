@@ -48,6 +48,7 @@ struct Strike {
     bool isHelperAttack = false; ///< By the shadow clone.
     bool isActiveAtkSpeedUp = false;
     bool isAtkBuff = false;
+    bool isAggro = false; ///< Counts only on the mine cart.
 
     // The target.
     double currentHp = 0;
