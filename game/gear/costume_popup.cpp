@@ -151,9 +151,12 @@ private:
         places.at(shownTab) = wardrobe->Offset();
         shownTab = tabs->Current();
         listed.clear();
-        for (const Costume* costume : Costumes::OfType(Holdings(), CostumeTypes.at(shownTab)))
+        for (const Costume* costume : Costumes::OfType(Holdings(), CostumeTypes.at(shownTab))) {
             if (RowOf(*costume))
                 listed.push_back(Holdings().costumeList.Share(*costume));
+            else
+                LogError("SetItemData Costume Null!! {}", costume->code);
+        }
         wardrobe->Show<CostumeItem>(listed.size(), [this](CostumeItem& cell, int index) {
             cell.SetItemData(listed[index], *RowOf(*listed[index]));
         });
@@ -176,9 +179,9 @@ private:
 
     void ShowWhatIsWorn()
     {
-        skinPreview->SetCustomCombinedSkin();
-        if (HasPet())
-            petSkinPreview->SetCustomCombinedSkin();
+        for (const View<MultiSkinPreview>& figure : {skinPreview, petSkinPreview})
+            if (figure->IsInit())
+                figure->SetCustomCombinedSkin();
     }
 
     void ShowDetails()
