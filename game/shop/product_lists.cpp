@@ -21,6 +21,9 @@ namespace {
 using DBData::Store;
 
 constexpr std::string_view PlainPicture = "bossbox";
+constexpr std::string_view PackageCard = "StorePackageItem";
+/// A grid of packages shows it whether or not it is on sale.
+constexpr std::string_view StandingPackage = "package_limit_step3_post_5";
 
 /// In `AtlasShop`, each with the codes of its products.
 const std::map<std::string_view, std::vector<std::string_view>> Pictures = {
@@ -80,11 +83,16 @@ SpriteName PictureOf(const Store& product)
 }
 
 /// On Android only testers see the packages that are not on sale, unless they have been bought.
-bool IsListed(const Store& product)
+bool HasCard(const Store& package)
 {
-    return !IsPackage(product) || World::Current().platform.facts.system != System::Android ||
-           GameUtil::IsTrue(DataManager::Instance()->account.isTester) || product.buyStatus == "true" ||
-           (product.buyStatus == "false" && product.pkgBuy == "Y");
+    return World::Current().platform.facts.system != System::Android ||
+           GameUtil::IsTrue(DataManager::Instance()->account.isTester) || package.buyStatus == "true" ||
+           (package.buyStatus == "false" && package.pkgBuy == "Y");
+}
+
+bool IsInGrid(const Store& package)
+{
+    return package.buyStatus == "true" || package.gCode == StandingPackage;
 }
 
 /// What a product's cell and a package's card share. The whole of it is a button.
@@ -96,7 +104,7 @@ public:
         Owner().name = "Product" + product.idx;
         titleTxt->SetText(Tr(product.title));
         productImg->SetSprite(PictureOf(product));
-        soldOut.SetActive(IsSoldOut(product));
+        soldOut.SetActive(IsSoldOut());
         SetPriceView();
         Look::Named(CanBuy(product) ? "buyButton" : "greyButton").ApplyTo(priceTxt.Owner());
     }
@@ -111,6 +119,18 @@ protected:
 
     virtual void SetPriceView() = 0;
     virtual void OnPressed() = 0;
+    virtual bool IsSoldOut() const { return game::IsSoldOut(product); }
+
+    /// A package is bought in the box that shows what is inside.
+    void ShowPackage() const
+    {
+        if (ClaimGuard::IsTaken())
+            return;
+        if (IsSoldOut())
+            return TellRefusal("해당 상품은 판매가 완료되었습니다.");
+        PlaySound(Sfx::Click);
+        ShowPackageInfo(product);
+    }
 
     Store product;
     View<Label> contentTxt;
@@ -155,10 +175,15 @@ private:
 
         const bool isForRealMoney = product.payType == RealMoney;
         priceTxt->SetText(PriceOf(product) == 0 && !isForRealMoney ? Tr("광고보고 획득") : PriceText(product));
-        tagInfoBtn.SetActive(product.cat == "game" && isForRealMoney && !IsSoldOut(product));
+        tagInfoBtn.SetActive(product.cat == "game" && isForRealMoney && !IsSoldOut());
     }
 
-    void OnPressed() override { BuyProduct(product); }
+    void OnPressed() override { IsPackage(product) ? ShowPackage() : BuyProduct(product); }
+
+    bool IsSoldOut() const override
+    {
+        return IsPackage(product) ? product.buyStatus == "false" && product.pkgBuy == "Y" : ProductView::IsSoldOut();
+    }
 
     View<> bonusBadge;
     View<Button> tagInfoBtn;
@@ -181,20 +206,16 @@ private:
 
     void OnPressed() override
     {
-        if (ClaimGuard::IsTaken())
-            return;
-        if (IsComing())
+        if (IsComing() && !ClaimGuard::IsTaken())
             return TellRefusal(product.buyMsg);
-        if (IsSoldOut(product))
-            return TellRefusal("해당 상품은 판매가 완료되었습니다.");
-        PlaySound(Sfx::Click);
-        ShowPackageInfo(product);
+        ShowPackage();
     }
 
     View<> watch;
 };
 
-/// The products of one category, in the server's order, on the `ListView` beside it.
+/// The products of one category, in the server's order, on the `ListView` beside it: packages as cards if its row is
+/// one, and else in a grid like all others.
 class StoreAdapter : public Component {
 public:
     std::string category;
@@ -215,9 +236,13 @@ private:
     void Refill()
     {
         products = ProductsOf(CatalogueOf(category)).ToVector();
-        std::erase_if(products, [this](const Store& each) { return each.cat != category || !IsListed(each); });
+        std::erase_if(products, [this](const Store& each) {
+            return each.cat != category || (IsPackage(each) && !(ShowsCards() ? HasCard(each) : IsInGrid(each)));
+        });
         view->SetCount(products.size());
     }
+
+    bool ShowsCards() const { return view->row == PackageCard; }
 
     View<ListView> view;
     std::vector<Store> products;

@@ -183,6 +183,29 @@ TEST_F(InTheShop, AVideoThatNeverComesIsGivenUp)
     EXPECT_EQ(Purse().diamond, 9000);
 }
 
+TEST_F(InTheShop, AGridOfPackagesShowsWhatIsInsideAndSellsNothingByItself)
+{
+    Play({"key back", "run 0.5"});
+    Service<Assets>().AddFile("PackageGrid.json", R"({"layer": "UIPopup", "Canvas": {}, "Rect": {}, "children": [
+        {"name": "List", "use": "StoreList", "StoreAdapter": {"category": "package"}}]})");
+    Instantiate("PackageGrid");
+    ProductsOf(Catalogue::Package)
+        .Load({{.cat = "package", .idx = "1", .buyStatus = "ready"},
+               {.cat = "package", .idx = "2", .buyStatus = "false", .pkgBuy = "Y"},
+               {.cat = "package", .idx = "3", .buyStatus = "false", .gCode = "package_limit_step3_post_5"},
+               {.cat = "package",
+                .idx = "4",
+                .price = "500",
+                .payType = "diamond",
+                .buyStatus = "true",
+                .item = {{"dun_key", "", "5"}}}});
+    Publish(List::Store);
+    EXPECT_THAT(Do("read PackageGrid/List"), testing::StartsWith("2 items"));
+    EXPECT_THAT(Do("tree Product3"), testing::Not(testing::HasSubstr("SoldOut")));
+    EXPECT_EQ(Play({"tap Product4", "run 0.3", "read StorePackageViewItem/ItemCountTxt"}), "x5");
+    EXPECT_EQ(Purse().diamond, 9000);
+}
+
 TEST_F(InTheShop, OnAndroidOnlyTestersSeeThePackagesThatAreNotOnSale)
 {
     World::Current().platform.facts.system = System::Android;
