@@ -13,6 +13,7 @@
 #include "game/shop/purchase.h"
 #include "game/ui/goods_icons.h"
 #include "game/ui/refusal.h"
+#include "game/ui/screen_helpers.h"
 #include "game/ui/ui_manager.h"
 
 namespace game {
@@ -225,6 +226,8 @@ private:
     void OnCreated() override
     {
         view = Owner().Get<ListView>();
+        if (ShowsCards())
+            view->templateOf = [this](int index) { return CardOf(products[index]); };
         view->Show<ProductView>(0, [this](ProductView& row, int index) { row.SetItemData(products[index]); });
         SubscribeWhileShown(*this, List::Store, [this] { Refill(); });
         // What the player holds decides which prices are grey.
@@ -243,6 +246,13 @@ private:
     }
 
     bool ShowsCards() const { return view->row == PackageCard; }
+
+    /// A package can have a card of its own design, which bears its code. That comes from the server, so not every name
+    /// will do.
+    std::string CardOf(const Store& package) const
+    {
+        return package.gCode.starts_with("package_") ? LayoutOr(package.gCode, view->row) : view->row;
+    }
 
     View<ListView> view;
     std::vector<Store> products;

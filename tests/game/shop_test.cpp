@@ -183,6 +183,17 @@ TEST_F(InTheShop, AVideoThatNeverComesIsGivenUp)
     EXPECT_EQ(Purse().diamond, 9000);
 }
 
+TEST_F(InTheShop, APackageWithoutACardOfItsOwnHasThePlainOne)
+{
+    Play({"tap PackageTab", "run 0.3"});
+    ProductsOf(Catalogue::Package)
+        .Load({{.cat = "package", .idx = "1", .gCode = "package_month_growth_post_7"},
+               {.cat = "package", .idx = "2", .gCode = "package_unheard_of"},
+               {.cat = "package", .idx = "3", .gCode = "PopupStore"}});
+    Publish(List::Store);
+    Play({"read Product1/PriceTxt", "read Product2/PriceTxt", "read Product3/PriceTxt"});
+}
+
 TEST_F(InTheShop, AGridOfPackagesShowsWhatIsInsideAndSellsNothingByItself)
 {
     Play({"key back", "run 0.5"});
