@@ -86,6 +86,22 @@ private:
     std::map<Catalogue, std::string> loadedOn; ///< The day on which each was last asked for.
 };
 
+/// An older page of the shop, to which no button of the game leads. It asks for the products whenever it is shown.
+class UIElement_Store : public UIBase {
+public:
+    VIEWS(close)
+
+private:
+    void OnCreated() override
+    {
+        close->onClick.Listen(*this, [this] { Owner().Destroy(); });
+    }
+
+    void OnActivated() override { InBackground(LoadCatalogue(Catalogue::Main)); }
+
+    View<Button> close;
+};
+
 /// What the law asks for, for those who first registered in Japan: which diamonds were paid for, and two notices.
 class JapaneseNotices : public Component {
 public:
@@ -130,6 +146,7 @@ private:
 } // namespace
 
 COMPONENT(UIPopup_Store);
+COMPONENT(UIElement_Store);
 COMPONENT(JapaneseNotices);
 
 } // namespace game

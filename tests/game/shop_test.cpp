@@ -217,6 +217,18 @@ TEST_F(InTheShop, AGridOfPackagesShowsWhatIsInsideAndSellsNothingByItself)
     EXPECT_EQ(Purse().diamond, 9000);
 }
 
+TEST_F(InTheShop, TheOlderPageAsksForTheProductsWheneverItIsShown)
+{
+    Do("key back");
+    Object& page = Instantiate("StorePage");
+    for (int showing = 1; showing <= 2; ++showing) {
+        page.SetActive(false);
+        ProductsOf(Catalogue::Main).Load({});
+        page.SetActive(true);
+        Play({"run 0.3", "read StorePage/Product103"});
+    }
+}
+
 TEST_F(InTheShop, OnAndroidOnlyTestersSeeThePackagesThatAreNotOnSale)
 {
     World::Current().platform.facts.system = System::Android;
