@@ -11,7 +11,6 @@
 #include "game/shop/bundle_popup.h"
 #include "game/shop/price_text.h"
 #include "game/shop/purchase.h"
-#include "game/ui/goods_icons.h"
 #include "game/ui/refusal.h"
 #include "game/ui/screen_helpers.h"
 #include "game/ui/ui_manager.h"
@@ -41,7 +40,8 @@ const std::map<std::string_view, std::vector<std::string_view>> Pictures = {
     {"attack_ticket", {"item_season_none_attackbuff"}},
     {"majang_ticket", {"item_season_none_majangbuff"}},
     {"equip_ticket", {"item_season_none_equipbuff"}},
-    {"raid_ticket",
+    {"dia_raid_ticket", {"item_unlimit_none_provision_34"}},
+    {"raid_ticket", // Older packs have no other for the first.
      {"item_unlimit_none_provision_34", "item_limit_none_provision_127", "item_limit_none_provision_172"}},
     {"Goods_Key", {"item_daily_none_provision_24", "item_daily_none_post_31", "item_unlimit_none_provision_150"}},
     {"linkstone35", {"item_unlimit_none_provision_37", "item_unlimit_none_provision_41"}},
@@ -64,6 +64,34 @@ const std::map<std::string_view, std::vector<std::string_view>> Pictures = {
     {"package_month", {"package_month_growth_post_7"}},
 };
 
+/// Those of products that show the very item, costume or artifact's piece.
+const std::map<std::string_view, std::string_view> ItemPictures = {
+    {"item_limit_none_provision_66", "AtlasThumnail/o_item17"},
+    {"item_limit_none_provision_67", "AtlasThumnail/o_item18"},
+    {"item_limit_none_provision_68", "AtlasThumnail/o_item19"},
+    {"item_limit_none_provision_69", "AtlasThumnail/o_item20"},
+    {"item_limit_none_provision_90", "AtlasIcon/artifact_pice_3"},
+    {"item_limit_none_provision_91", "AtlasIcon/artifact_pice_5"},
+    {"item_limit_none_provision_92", "AtlasIcon/artifact_pice_7"},
+    {"item_limit_none_provision_93", "AtlasIcon/artifact_pice_10"},
+    {"item_limit_none_provision_151", "AtlasThumnail/costume_armor4"},
+    {"item_limit_none_provision_152", "AtlasThumnail/costume_armor3"},
+    {"item_limit_none_provision_153", "AtlasThumnail/d_item28"},
+    {"item_limit_none_provision_154", "AtlasThumnail/d_item27"},
+    {"item_limit_none_provision_155", "AtlasThumnail/d_item26"},
+    {"item_limit_none_provision_156", "AtlasThumnail/d_item25"},
+    {"item_limit_none_provision_157", "AtlasThumnail/costume_hat4"},
+    {"item_limit_none_provision_158", "AtlasThumnail/costume_hat3"},
+    {"item_limit_none_provision_159", "AtlasThumnail/h_item28"},
+    {"item_limit_none_provision_160", "AtlasThumnail/h_item27"},
+    {"item_limit_none_provision_161", "AtlasThumnail/h_item26"},
+    {"item_limit_none_provision_162", "AtlasThumnail/h_item25"},
+    {"item_limit_none_provision_181", "AtlasThumnail/w_item12"},
+    {"item_limit_none_provision_182", "AtlasThumnail/w_item11"},
+    {"item_limit_none_provision_183", "AtlasThumnail/d_item15"},
+    {"item_limit_none_provision_184", "AtlasThumnail/h_item18"},
+};
+
 const std::map<std::string_view, std::string_view> LimitLines = {
     {"day", "(일일 구매수량 {0}/{1})"},
     {"week", "(주간 구매수량 {0}/{1})"},
@@ -71,16 +99,16 @@ const std::map<std::string_view, std::string_view> LimitLines = {
     {"un", "(영구 구매수량 {0}/{1})"},
 };
 
-/// A product that is one item, costume or artifact's piece shows that.
+/// Only the product's code decides, whatever it brings.
 SpriteName PictureOf(const Store& product)
 {
     for (const auto& [picture, codes] : Pictures)
-        if (std::ranges::count(codes, product.gCode) > 0)
-            return {"AtlasShop", std::string(picture)};
-    const bool isOneThing = product.item.size() == 1 && !Currency::Rewarded(product.item[0].type);
-    const SpriteName icon =
-        isOneThing ? GoodsIcon(*TableManager::Instance(), product.item[0].type, product.item[0].code) : SpriteName{};
-    return icon.name.empty() ? SpriteName{"AtlasShop", std::string(PlainPicture)} : icon;
+        if (const SpriteName sprite{"AtlasShop", std::string(picture)};
+            std::ranges::count(codes, product.gCode) > 0 && HasSprite(sprite))
+            return sprite;
+    const auto item = ItemPictures.find(product.gCode);
+    return item == ItemPictures.end() ? SpriteName{"AtlasShop", std::string(PlainPicture)}
+                                      : SpriteName::Parse(item->second).value();
 }
 
 /// On Android only testers see the packages that are not on sale, unless they have been bought.

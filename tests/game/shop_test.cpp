@@ -126,6 +126,20 @@ TEST_F(InTheShop, WhatCannotBeBoughtShowsItsPriceAndSaysWhy)
         Play({press, "until \"This is not available yet.\" 1", "run 5"});
 }
 
+TEST_F(InTheShop, TheCodeOfAProductAloneChoosesItsPicture)
+{
+    const std::vector<GameData::GoodsItem> piece = {{"artifact", "piece3_3", "1"}};
+    Do("tap GameTab");
+    ProductsOf(Catalogue::Main)
+        .Load({{.cat = "game", .idx = "1", .gCode = "item_unlimit_none_provision_34", .item = piece},
+               {.cat = "game", .idx = "2", .gCode = "item_limit_none_provision_66", .item = piece},
+               {.cat = "game", .idx = "3", .gCode = "unheard_of", .item = piece}});
+    Publish(List::Store);
+    EXPECT_EQ(Do("read Product1/ProductImg"), "dia_raid_ticket");
+    EXPECT_EQ(Do("read Product2/ProductImg"), "o_item17");
+    EXPECT_EQ(Do("read Product3/ProductImg"), "bossbox");
+}
+
 TEST_F(InTheShop, AProductMayNameAPetBesideWhatItGives)
 {
     DBData::Store product{.cat = "game", .price = "500", .payType = "diamond", .item = {{"pet", "pet_item1", "1"}, {}}};
