@@ -127,6 +127,7 @@ private:
     void OnCreated() override
     {
         GearPopup::OnCreated();
+        tabs->Order({"UpgradeTab", "SynthesisTab", "DismantleTab"});
         tabs->admits = [this](int tab) { return Admits(tab); };
         tabs->onChanged.Listen(*this, [this](int) { ShowCurrencies(); });
         Subscribe(*this, UI::EquipPopupRefresh, [this] { Show(Choices::Reset); });

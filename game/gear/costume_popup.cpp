@@ -20,7 +20,7 @@ using GameData::Costume;
 using TableData::CostumeData;
 
 constexpr std::string_view PetType = "pet";
-/// In the order of the tabs.
+/// Of each tab.
 constexpr std::array<std::string_view, 4> CostumeTypes{"hat", "armor", "weapon", PetType};
 
 constexpr std::string_view ChooseOne = "코스튬을 선택해주세요.";
@@ -109,6 +109,7 @@ private:
     void OnCreated() override
     {
         close->onClick.Listen(*this, [this] { ClosePopup(); });
+        tabs->Order({"HatTab", "ArmorTab", "WeaponTab", "PetTab"});
         tabs->admits = [](int tab) {
             if (CostumeTypes.at(tab) != PetType || HasPet())
                 return true;

@@ -122,6 +122,7 @@ private:
                     Refresh();
             });
         }
+        tabs->Order({"DayTab", "SeasonTab", "EventTab"});
         tabs->admits = [](int tab) {
             if (HasEnded(PassTracks[tab]))
                 UIManager::Instance()->ShowToast(Tr(PassTracks[tab].ended), Sfx::Click);

@@ -19,7 +19,7 @@ struct Tab {
     std::optional<MenuLock> lock;
 };
 
-/// In the layout's order. The draws need no catalogue, but have the main one ready for the next tab.
+/// The draws need no catalogue, but have the main one ready for the next tab.
 constexpr Tab Tabs[] = {
     {Catalogue::Main},
     {Catalogue::Main, MenuLock::SHOP_GAME},
@@ -52,6 +52,7 @@ public:
 private:
     void OnCreated() override
     {
+        tabs->Order({"DrawTab", "GameTab", "PackageTab", "MoneyTab", "MileageTab", "EventTab", "HonorTab"});
         tabs->admits = [](int tab) { return !Tabs[tab].lock || !GameUtil::IsMenuLock(*Tabs[tab].lock, true); };
         tabs->onChanged.Listen(*this, [this](int) { ShowTab(); });
         close->onClick.Listen(*this, [this] { ClosePopup(); });
