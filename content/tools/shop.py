@@ -71,6 +71,7 @@ PRODUCTS = {
     "majang_ticket": voucher(BLUE, m.crystal()),
     "equip_ticket": voucher(GREEN, m.shirt()),
     "raid_ticket": GOODS["raid_coin"],
+    "dia_raid_ticket": GOODS["raid_coin"] + at(24, 24, GEM, scale=0.42),
     "pass_ticket": GOODS["season_pass"] + SPARKLES,
     "Goods_Key": GOODS["dun_key"],
     "ico_post_link": GOODS["link_coin"],

@@ -36,11 +36,17 @@ void ShowDungeon(SceneType scene, bool isFromHub)
     }
 }
 
-void EnterDungeon(SceneType scene)
+EntryPopup* OpenEntry(SceneType scene)
 {
     ShowDungeon(scene, false);
-    if (const UIType entry = DungeonOf(scene).entry; UIManager::Instance()->IsOpenUI(entry))
-        UIManager::Instance()->FindComponent<EntryPopup>(entry)->Enter();
+    const UIType entry = DungeonOf(scene).entry;
+    return UIManager::Instance()->IsOpenUI(entry) ? UIManager::Instance()->FindComponent<EntryPopup>(entry) : nullptr;
+}
+
+void EnterDungeon(SceneType scene)
+{
+    if (EntryPopup* entry = OpenEntry(scene))
+        entry->Enter();
 }
 
 void EntryPopup::OnCreated()
@@ -104,7 +110,7 @@ Routine EntryPopup::MoveIn()
 
 Routine EntryPopup::PressSweep()
 {
-    co_await SweepNow(1);
+    co_await GetSweep();
     co_await Seconds(SweepButtonPause);
 }
 

@@ -13,8 +13,10 @@ class EntryPopup : public UIPop {
 public:
     /// The start button: unless `MayEnter` refuses, the dungeon's presets come into force and the player moves there.
     void Enter();
-    /// The sweep button, also that of a sweep's result. One at a time; false if nothing came of it.
+    /// Also for the button of a sweep's result. One at a time; false if nothing came of it.
     Task<bool> SweepNow(int times);
+    /// What the popup's own sweep button does.
+    virtual Task<bool> GetSweep() { return SweepNow(1); }
 
     void Open() override { Refresh(); }
     void Close() override;
@@ -89,6 +91,8 @@ private:
 
 /// Opens a dungeon's entry popup, if its lock and its gate allow. One that comes from the hub goes back to it.
 void ShowDungeon(SceneType scene, bool isFromHub);
+/// None if it doesn't open.
+EntryPopup* OpenEntry(SceneType scene);
 /// Opens it and presses its start button.
 void EnterDungeon(SceneType scene);
 

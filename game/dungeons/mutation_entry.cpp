@@ -177,6 +177,7 @@ private:
     void OnCreated() override
     {
         EntryPopup::OnCreated();
+        tabs->Order({"MutantTab", "GoblinTab"});
         tabs->admits = [](int tab) { return tab == 0 || AdmitsSecondBoss(); };
         tabs->onChanged.Listen(*this, [this](int) { ChoiceMap(); });
         freeBtn->onClick.Listen(*this, [this] { GoMutationFreeMode(); });

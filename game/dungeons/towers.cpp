@@ -11,6 +11,7 @@
 #include "game/dungeons/dungeon_popups.h"
 #include "game/dungeons/floor_arena.h"
 #include "game/dungeons/floor_row.h"
+#include "game/dungeons/key_rules.h"
 #include "game/dungeons/tower_rules.h"
 #include "game/growth/appraisal_texts.h"
 #include "game/server/network_manager.h"
@@ -73,6 +74,17 @@ void CountPrisonClear(int round)
 
 class UIPopup_Tower : public EntryPopup {
 public:
+    /// A floor is cleared only once, so this sweeps the supply raid. No button leads here.
+    Task<bool> GetSweep() override
+    {
+        if (!HasKeys())
+            co_return false;
+        EntryPopup* supply = OpenEntry(SceneType::SupplyScene);
+        if (!supply || !HasBestRun(DungeonRecord(*DataManager::Instance(), SupplyRecord)))
+            co_return false;
+        co_return co_await supply->GetSweep();
+    }
+
     VIEWS(BaseViews<EntryPopup>(this), floors, portrait, stageNumberTxt, myGradeTxt, monsterInfoTxt, recommendTxt,
           nextGradeInfoTxt, reward, rewardNameTxt)
 

@@ -152,6 +152,7 @@ public:
 private:
     void OnCreated() override
     {
+        tabs->Order({"AwakenCoinTab", "RingTab", "EquipTab", "CapsuleTab"});
         tabs->admits = Admits;
         tabs->onChanged.Listen(*this, [this](int) {
             Publish(ToolTipBind::Hide);

@@ -127,12 +127,19 @@ private:
     void OnCreated() override
     {
         GearPopup::OnCreated();
+        tabs->Order({"UpgradeTab", "SynthesisTab", "DismantleTab"});
         tabs->admits = [this](int tab) { return Admits(tab); };
         tabs->onChanged.Listen(*this, [this](int) { ShowCurrencies(); });
         Subscribe(*this, UI::EquipPopupRefresh, [this] { Show(Choices::Reset); });
 
         hold.Attach(*enhanceBtn, HoldFromPress, [this] { TakeEnhanceStep(); });
         TellEnhancements(hold, *this);
+        // All steps of a press are one deed.
+        hold.onSuccess.Listen(*this, [this] {
+            if (gear->level > IntDefine::MaxEquipLevel)
+                PendingSaves::Instance()->Add(
+                    {.log = fmt::format("awaken_{}", DataManager::Instance()->goods.awakenCoin)}, Owner());
+        });
 
         synthesis.selector->onChanged.Listen(
             *this, [this](int64_t count) { synthesis.ShowAmounts(count * CopiesOfASynthesis, count); });
@@ -230,9 +237,7 @@ private:
 
         QuestManager::AddTutorialProgressPoint(TutorialType::TUTORIAL_EQUIP_UPGRADE, 1);
         QuestManager::AddQuestProgressPoint(QuestType::QUEST_EQUIP_LEVEL_UP, 1);
-        PendingSaves::Instance()->Add({.lists = {Kind().upload, Upload::Quest, Upload::QuestToday},
-                                       .money = true,
-                                       .log = isAwakening ? fmt::format("awaken_{}", player.goods.awakenCoin) : ""},
+        PendingSaves::Instance()->Add({.lists = {Kind().upload, Upload::Quest, Upload::QuestToday}, .money = true},
                                       Owner());
         hold.NoteSuccess();
         PlaySound(Sfx::Enchant);

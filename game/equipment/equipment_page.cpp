@@ -93,6 +93,7 @@ public:
 private:
     void OnCreated() override
     {
+        tabs->Order({"WeaponTab", "ArmorTab", "HatTab", "OroraTab", "RingTab"});
         tabs->admits = Admits;
         tabs->onChanged.Listen(*this, [](int) { CloseDetailPopups(); });
     }

@@ -21,8 +21,6 @@ using TableData::ArtifactInfo;
 
 constexpr Color SuccessColor = Color::Rgb(0xffe600);
 constexpr Color FailureColor = Color::Rgb(0xff4d5e);
-constexpr std::array BundleCounts{1, IntDefine::GachaCountNormal, IntDefine::GachaCountAdvanced,
-                                  IntDefine::GachaCountMaxAdvanced};
 
 bool IsShutByServer()
 {
@@ -75,21 +73,24 @@ public:
         const int64_t held = Holdings().goods.artifactCoin;
         artifactBagCountTxt->SetText(Raw("x" + GameUtil::GetUnitFormat(held)));
         for (size_t i = 0; i < open.size(); ++i)
-            open[i]->SetLook(held >= BundleCounts[i] ? "buyButton" : "greyButton");
+            open[i]->SetLook(held >= counts[i] ? "buyButton" : "greyButton");
     }
 
+    std::vector<int> counts{1, IntDefine::GachaCountNormal, IntDefine::GachaCountAdvanced,
+                            IntDefine::GachaCountMaxAdvanced}; ///< What each button opens.
     std::vector<Text> helpLines;
-    FIELDS(helpLines)
+    FIELDS(counts, helpLines)
     VIEWS(artifactBagCountTxt, open, help)
 
 private:
     void OnCreated() override
     {
+        open.resize(std::min(open.size(), counts.size()));
         for (size_t i = 0; i < open.size(); ++i) {
-            open[i]->SetText(Tr("{0}개 열기", BundleCounts[i]));
-            open[i]->onClick.Listen(*this, [i] {
+            open[i]->SetText(Tr("{0}개 열기", counts[i]));
+            open[i]->onClick.Listen(*this, [this, i] {
                 if (!IsShutByServer())
-                    OpenArtifactGacha(BundleCounts[i]);
+                    OpenArtifactGacha(counts[i]);
             });
         }
         help->onClick.Listen(
@@ -97,7 +98,7 @@ private:
     }
 
     View<Label> artifactBagCountTxt;
-    std::array<View<Button>, BundleCounts.size()> open;
+    std::vector<View<Button>> open;
     View<Button> help;
 };
 

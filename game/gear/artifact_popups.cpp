@@ -4,12 +4,14 @@
 #include "engine/widget/button.h"
 #include "engine/widget/clips.h"
 #include "engine/widget/layout.h"
+#include "engine/widget/toggle.h"
 #include "game/core/pacing.h"
 #include "game/gear/artifact_rules.h"
 #include "game/gear/screen_kit.h"
 #include "game/server/pending_saves.h"
 #include "game/ui/item_card.h"
 #include "game/ui/refusal.h"
+#include "game/ui/reveal_pace.h"
 #include "game/ui/ui_type.h"
 
 namespace game {
@@ -18,7 +20,6 @@ namespace {
 using namespace ScreenKit;
 using Artifacts::Piece;
 
-constexpr double SecondsBeforeReveal = 0.27;
 constexpr double SecondsAfterReveal = 1;
 
 /// How the pieces of an opening are laid out and revealed.
@@ -26,11 +27,11 @@ struct RevealPlan {
     int columns;
     float cellSize;
     int atOnce;
-    double secondsBetween;
+    double RevealPace::* between;
 };
 
-constexpr RevealPlan OneByOne{10, 140, 1, 0.01};
-constexpr RevealPlan RowByRow{15, 90, 15, 0.04};
+constexpr RevealPlan OneByOne{10, 140, 1, &RevealPace::item};
+constexpr RevealPlan RowByRow{15, 90, 15, &RevealPace::row};
 
 /// By the piece's grade, from 1.
 constexpr std::string_view RevealSounds[] = {"뽑기일반", "뽑기영웅", "뽑기전설"};
@@ -108,31 +109,40 @@ private:
 
 class UIPopup_ArtifactResult : public ArtifactReceipt {
 public:
-    void SetData(std::vector<const Piece*> pieces)
+    /// Each opening begins fast.
+    void SetData(std::vector<const Piece*> opened)
     {
-        pieces.resize(std::min(pieces.size(), slot.size()));
-        const int count = static_cast<int>(pieces.size());
-        const RevealPlan plan = count > IntDefine::GachaCountAdvanced ? RowByRow : OneByOne;
-        results->columns = std::min(count, plan.columns);
+        opened.resize(std::min(opened.size(), slot.size()));
+        pieces = std::move(opened);
+        plan = std::ssize(pieces) > IntDefine::GachaCountAdvanced ? RowByRow : OneByOne;
+        results->columns = std::min(static_cast<int>(pieces.size()), plan.columns);
         results->cell = {plan.cellSize, plan.cellSize};
         results->Area().Invalidate();
-        for (int i = 0; i < std::ssize(slot); ++i) {
-            slot[i]->Hide();
-            slot[i].SetActive(i < count);
-        }
-        revealing.Restart(Reveal(std::move(pieces), plan));
+        speedToggle->SetOn(true, Notify::Nobody);
+        revealing.Restart(Reveal(FastReveal));
     }
 
-    VIEWS(BaseViews<ArtifactReceipt>(this), results, slot)
+    VIEWS(BaseViews<ArtifactReceipt>(this), results, slot, speedToggle)
 
 private:
-    Routine Reveal(std::vector<const Piece*> pieces, RevealPlan plan)
+    void OnCreated() override
+    {
+        ArtifactReceipt::OnCreated();
+        speedToggle->onChanged.Listen(
+            *this, [this](bool isFast) { revealing.Restart(Reveal(isFast ? FastReveal : UsualReveal)); });
+    }
+
+    Routine Reveal(RevealPace pace)
     {
         OfferToClose(false);
-        co_await Seconds(SecondsBeforeReveal);
+        for (size_t i = 0; i < slot.size(); ++i) {
+            slot[i]->Hide();
+            slot[i].SetActive(i < pieces.size());
+        }
+        co_await Seconds(pace.before);
         const Ticks start = Time().Now();
         for (size_t i = 0; i < pieces.size(); ++i) {
-            co_await SecondsAfter(start, (i / plan.atOnce + 1) * plan.secondsBetween);
+            co_await SecondsAfter(start, (i / plan.atOnce + 1) * pace.*plan.between);
             slot[i]->Reveal(*pieces[i]);
         }
         co_await Seconds(SecondsAfterReveal);
@@ -145,8 +155,11 @@ private:
         confirmBtn.SetActive(isOffered);
     }
 
+    std::vector<const Piece*> pieces;
+    RevealPlan plan = OneByOne;
     View<Grid> results;
     std::vector<View<UIElement_Artifact_Gacha>> slot;
+    OptionalView<Toggle> speedToggle; ///< Older layouts lack it. Another pace shows the pieces anew.
     RoutineGroup revealing{this, Step::Physics, EndsOn::Deactivation};
 };
 

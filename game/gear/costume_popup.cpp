@@ -20,7 +20,7 @@ using GameData::Costume;
 using TableData::CostumeData;
 
 constexpr std::string_view PetType = "pet";
-/// In the order of the tabs.
+/// Of each tab.
 constexpr std::array<std::string_view, 4> CostumeTypes{"hat", "armor", "weapon", PetType};
 
 constexpr std::string_view ChooseOne = "코스튬을 선택해주세요.";
@@ -109,6 +109,7 @@ private:
     void OnCreated() override
     {
         close->onClick.Listen(*this, [this] { ClosePopup(); });
+        tabs->Order({"HatTab", "ArmorTab", "WeaponTab", "PetTab"});
         tabs->admits = [](int tab) {
             if (CostumeTypes.at(tab) != PetType || HasPet())
                 return true;
@@ -151,9 +152,12 @@ private:
         places.at(shownTab) = wardrobe->Offset();
         shownTab = tabs->Current();
         listed.clear();
-        for (const Costume* costume : Costumes::OfType(Holdings(), CostumeTypes.at(shownTab)))
+        for (const Costume* costume : Costumes::OfType(Holdings(), CostumeTypes.at(shownTab))) {
             if (RowOf(*costume))
                 listed.push_back(Holdings().costumeList.Share(*costume));
+            else
+                LogError("SetItemData Costume Null!! {}", costume->code);
+        }
         wardrobe->Show<CostumeItem>(listed.size(), [this](CostumeItem& cell, int index) {
             cell.SetItemData(listed[index], *RowOf(*listed[index]));
         });
@@ -176,9 +180,9 @@ private:
 
     void ShowWhatIsWorn()
     {
-        skinPreview->SetCustomCombinedSkin();
-        if (HasPet())
-            petSkinPreview->SetCustomCombinedSkin();
+        for (const View<MultiSkinPreview>& figure : {skinPreview, petSkinPreview})
+            if (figure->IsInit())
+                figure->SetCustomCombinedSkin();
     }
 
     void ShowDetails()

@@ -20,6 +20,9 @@ constexpr int FirstLegendaryNumber = 17;
 constexpr int RepairedLevel = 70;
 constexpr float FirstShortenedPercent = 10000;
 
+constexpr Color GradeTints[] = {Color::Rgb(0x2b3138), Color::Rgb(0x3e2113), Color::Rgb(0x19220c),
+                                Color::Rgb(0x131933), Color::Rgb(0x5a1636), Color::Rgb(0x5a1636)};
+
 const std::map<std::string_view, std::string_view> WornEffects = {
     {"baseAddAtk", "기본 공격력 {0}% 증가"},
     {"skillAddAtk", "스킬 공격력 {0}% 증가"},
@@ -40,6 +43,12 @@ Text EffectLine(std::string_view pattern, float percent)
     return Tr(pattern, percent >= FirstShortenedPercent ? GameUtil::GetUnitFormat(percent) : FormatValue(percent));
 }
 
+/// White, which tints nothing, for the highest grade.
+Color GetOroraGradeColor(int grade)
+{
+    return grade >= 1 && grade <= std::ssize(GradeTints) ? GradeTints[grade - 1] : White;
+}
+
 /// One orora, with a tab each for enhancing and dismantling it.
 class UIPopup_OroraInfo : public GearPopup {
 public:
@@ -51,12 +60,14 @@ public:
         GearPopup::SetData(std::move(record));
     }
 
-    VIEWS(BaseViews<GearPopup>(this), material, enhanceMaterialImg, enhancePriceTxt, enhanceBtn, dismantle, stones)
+    VIEWS(BaseViews<GearPopup>(this), frame, material, enhanceMaterialImg, enhancePriceTxt, enhanceBtn, dismantle,
+          stones)
 
 private:
     void OnCreated() override
     {
         GearPopup::OnCreated();
+        plainTop = frame->style.color;
         hold.Attach(*enhanceBtn, HoldFromPress, [this] { TakeEnhanceStep(); });
         TellEnhancements(hold, *this);
         hold.onSuccess.Listen(
@@ -70,6 +81,8 @@ private:
     void Show(Choices choices) override
     {
         GearPopup::Show(choices);
+        const Color tint = GetOroraGradeColor(GameUtil::GetItemGrade(GameUtil::GetItemNumber(gear->code)));
+        frame->style.color = tint == White ? plainTop : tint;
         const OroraInfo* row = Catalogue().ororaInfoData.GetOrora(gear->code, gear->level);
         if (const OroraInfo* described = row ? row : Catalogue().ororaInfoData.Last()) {
             ShowEffects(*described);
@@ -144,6 +157,8 @@ private:
         Show(Choices::Reset);
     }
 
+    View<Panel> frame;
+    Color plainTop;
     View<MaterialSlot> material;
     View<> enhanceMaterialImg;
     View<Label> enhancePriceTxt;

@@ -58,6 +58,7 @@ private:
         onClick(*lockBtn, &UIPopup_RingInfo::ToggleLock);
         onClick(*dismantle.act, &UIPopup_RingInfo::AskToDismantle);
         closeBtn->onClick.Listen(*this, CloseDetailPopups);
+        tabs->Order({"UpgradeTab", "DismantleTab"});
         tabs->onChanged.Listen(*this, [this](int tab) { linkCoin.SetActive(tab != DismantleTab); });
 
         hold.Attach(*enhanceBtn, HoldFromPress, [this] { TakeEnhanceStep(); });

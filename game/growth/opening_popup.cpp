@@ -267,6 +267,7 @@ public:
 private:
     void OnCreated() override
     {
+        tabs->Order({"Skills", "Potentials", "Systems", "Artifacts", "RaidArtifacts"});
         tabs->admits = [](int tab) { return tab != SystemTab || SystemGate().Admit(); };
         tabs->onChanged.Listen(*this, [this](int chosen) { ShowTab(chosen); });
         close->onClick.Listen(*this, [this] { ClosePopup(); });

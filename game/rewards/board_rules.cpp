@@ -28,7 +28,7 @@ void Add(Claim& claim, const DiceEventInfo* row)
     if (!row)
         return;
     claim.goods.push_back(GameUtil::RewardLine(row->goodsType, row->goodsCode, row->goodsCount));
-    claim.marked.log = fmt::format("DiceEvent : Code : {}", row->index);
+    claim.marked.Merge({.log = fmt::format("DiceEvent : Code : {}", row->index)});
 }
 
 } // namespace

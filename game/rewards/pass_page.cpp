@@ -110,6 +110,9 @@ private:
     {
         for (size_t tab = 0; tab < PassTracks.size(); ++tab) {
             const PassTrack& track = PassTracks[tab];
+            list[tab]->templateOf = [&track, usual = list[tab]->row](int place) {
+                return RowOf(DataManager::Instance()->*track.steps, place, usual);
+            };
             list[tab]->Show<PassItem>(0, [&track](PassItem& row, int index) {
                 if (const auto& steps = DataManager::Instance()->*track.steps; index < std::ssize(steps))
                     row.SetItemData(track, steps[index]);
@@ -119,6 +122,7 @@ private:
                     Refresh();
             });
         }
+        tabs->Order({"DayTab", "SeasonTab", "EventTab"});
         tabs->admits = [](int tab) {
             if (HasEnded(PassTracks[tab]))
                 UIManager::Instance()->ShowToast(Tr(PassTracks[tab].ended), Sfx::Click);
@@ -127,6 +131,15 @@ private:
         tabs->onChanged.Listen(*this, [this](int) { Refresh(); });
         allReceiveBtn->onClick.Listen(*this, [this] { StartAllReceiveRewards(); });
         CallRepeatedly("follow the fight", LookAgainSeconds, LookAgainSeconds, [this] { FollowTheFight(); });
+    }
+
+    /// The first and the last step have a look of their own, wherever they stand.
+    static std::string RowOf(const OwnedList<GameData::PassState>& steps, int place, const std::string& usual)
+    {
+        const int step = place < std::ssize(steps) ? steps[place].index : 0;
+        if (step == 1)
+            return LayoutOr("PassFirstItem", usual);
+        return step == std::ssize(steps) ? LayoutOr("PassLastItem", usual) : usual;
     }
 
     static bool HasEnded(const PassTrack& track)

@@ -162,6 +162,7 @@ public:
 private:
     void OnCreated() override
     {
+        tabs->Order({"WorkTab", "DailyTab", "GuideTab"});
         tabs->admits = [](int tab) { return tab != GuideTab || AdmitsToGuide(); };
         tabs->onChanged.Listen(*this, [](int tab) {
             CloseDetailPopups();

@@ -11,7 +11,7 @@ namespace game {
 struct Change {
     std::set<Upload> lists;
     bool money = false;
-    std::string log;          ///< For the server's records: what the save is for.
+    std::string log;          ///< For the server's records: what the save is for, a line for each deed.
     std::string payIdx;       ///< The purchase whose goods these are.
     std::string lastRefresh;  ///< The server's time at which the daily lists were renewed.
     bool withAllElse = false; ///< Whatever else has changed since it was last saved goes along, announced or not.
@@ -20,7 +20,7 @@ struct Change {
     static Change Of(const GoodsReceipt& receipt) { return {.lists = receipt.lists, .money = receipt.GoodsChanged()}; }
 
     bool IsEmpty() const { return lists.empty() && !money && payIdx.empty() && lastRefresh.empty() && !withAllElse; }
-    /// Makes one save of the two. It has room for one log text and one tag, the newest.
+    /// Makes one save of the two. It has room for one tag, the newest.
     void Merge(const Change& newer);
 };
 

@@ -52,8 +52,7 @@ void Change::Merge(const Change& newer)
 {
     lists.insert(newer.lists.begin(), newer.lists.end());
     money |= newer.money;
-    if (!newer.log.empty())
-        log = newer.log;
+    log += (log.empty() || newer.log.empty() ? "" : "\n") + newer.log;
     // No two purchases meet here: each begins by sending all that waits.
     if (!newer.payIdx.empty())
         payIdx = newer.payIdx;

@@ -16,6 +16,7 @@
 #include "game/shop/shop_rules.h"
 #include "game/ui/popup_openers.h"
 #include "game/ui/refusal.h"
+#include "game/ui/reveal_pace.h"
 #include "game/ui/ui_type.h"
 
 namespace game {
@@ -26,15 +27,6 @@ using Items = std::vector<std::string>;
 constexpr int LargeDraw = 90;    ///< It is revealed row by row.
 constexpr int TalliedDraw = 300; ///< Each item is shown once, with its copies.
 
-/// In seconds.
-struct Pace {
-    double box;
-    double item;
-    double row;
-};
-
-constexpr Pace UsualPace{0.8, 0.05, 0.2};
-constexpr Pace FastPace{0.27, 0.01, 0.04};
 constexpr double AfterglowSeconds = 1;
 
 constexpr std::string_view SpeedKey = "gachaSpeed";
@@ -148,7 +140,7 @@ private:
     Task<> Reveal(Items items)
     {
         const bool isFast = speedToggle->IsOn();
-        const Pace pace = isFast ? FastPace : UsualPace;
+        const RevealPace pace = isFast ? FastReveal : UsualReveal;
         const bool isTallied = std::ssize(items) == TalliedDraw;
         const bool isLarge = std::ssize(items) == LargeDraw;
         const std::vector<DrawnItem> shown =
@@ -156,13 +148,13 @@ private:
         const int columns = FillSlots(shown);
 
         if (!isTallied && !(isLarge && isFast))
-            co_await box->Open({"AtlasShop", "box_" + BoxSkin()}, {"AtlasShop", "lid_" + BoxSkin()}, pace.box);
+            co_await box->Open({"AtlasShop", "box_" + BoxSkin()}, {"AtlasShop", "lid_" + BoxSkin()}, pace.before);
         burst->Play();
         const Ticks start = Time().Now();
         double due = 0;
         for (size_t i = 0; i < std::min(shown.size(), slot.size()); ++i) {
             if (isTallied)
-                due += FastPace.item; // All in one frame would be too many new pictures for it.
+                due += FastReveal.item; // All in one frame would be too many new pictures for it.
             else if (!isLarge)
                 due += pace.item;
             else if (i > 0 && i % columns == 0)
@@ -170,7 +162,7 @@ private:
             co_await SecondsAfter(start, due);
             slot[i].SetActive(true);
         }
-        co_await SecondsAfter(start, AfterglowSeconds + (isTallied ? pace.box : due));
+        co_await SecondsAfter(start, AfterglowSeconds + (isTallied ? pace.before : due));
     }
 
     std::string BoxSkin() const

@@ -11,8 +11,8 @@
 #include "game/shop/bundle_popup.h"
 #include "game/shop/price_text.h"
 #include "game/shop/purchase.h"
-#include "game/ui/goods_icons.h"
 #include "game/ui/refusal.h"
+#include "game/ui/screen_helpers.h"
 #include "game/ui/ui_manager.h"
 
 namespace game {
@@ -21,6 +21,9 @@ namespace {
 using DBData::Store;
 
 constexpr std::string_view PlainPicture = "bossbox";
+constexpr std::string_view PackageCard = "StorePackageItem";
+/// A grid of packages shows it whether or not it is on sale.
+constexpr std::string_view StandingPackage = "package_limit_step3_post_5";
 
 /// In `AtlasShop`, each with the codes of its products.
 const std::map<std::string_view, std::vector<std::string_view>> Pictures = {
@@ -37,7 +40,8 @@ const std::map<std::string_view, std::vector<std::string_view>> Pictures = {
     {"attack_ticket", {"item_season_none_attackbuff"}},
     {"majang_ticket", {"item_season_none_majangbuff"}},
     {"equip_ticket", {"item_season_none_equipbuff"}},
-    {"raid_ticket",
+    {"dia_raid_ticket", {"item_unlimit_none_provision_34"}},
+    {"raid_ticket", // Older packs have no other for the first.
      {"item_unlimit_none_provision_34", "item_limit_none_provision_127", "item_limit_none_provision_172"}},
     {"Goods_Key", {"item_daily_none_provision_24", "item_daily_none_post_31", "item_unlimit_none_provision_150"}},
     {"linkstone35", {"item_unlimit_none_provision_37", "item_unlimit_none_provision_41"}},
@@ -60,6 +64,34 @@ const std::map<std::string_view, std::vector<std::string_view>> Pictures = {
     {"package_month", {"package_month_growth_post_7"}},
 };
 
+/// Those of products that show the very item, costume or artifact's piece.
+const std::map<std::string_view, std::string_view> ItemPictures = {
+    {"item_limit_none_provision_66", "AtlasThumnail/o_item17"},
+    {"item_limit_none_provision_67", "AtlasThumnail/o_item18"},
+    {"item_limit_none_provision_68", "AtlasThumnail/o_item19"},
+    {"item_limit_none_provision_69", "AtlasThumnail/o_item20"},
+    {"item_limit_none_provision_90", "AtlasIcon/artifact_pice_3"},
+    {"item_limit_none_provision_91", "AtlasIcon/artifact_pice_5"},
+    {"item_limit_none_provision_92", "AtlasIcon/artifact_pice_7"},
+    {"item_limit_none_provision_93", "AtlasIcon/artifact_pice_10"},
+    {"item_limit_none_provision_151", "AtlasThumnail/costume_armor4"},
+    {"item_limit_none_provision_152", "AtlasThumnail/costume_armor3"},
+    {"item_limit_none_provision_153", "AtlasThumnail/d_item28"},
+    {"item_limit_none_provision_154", "AtlasThumnail/d_item27"},
+    {"item_limit_none_provision_155", "AtlasThumnail/d_item26"},
+    {"item_limit_none_provision_156", "AtlasThumnail/d_item25"},
+    {"item_limit_none_provision_157", "AtlasThumnail/costume_hat4"},
+    {"item_limit_none_provision_158", "AtlasThumnail/costume_hat3"},
+    {"item_limit_none_provision_159", "AtlasThumnail/h_item28"},
+    {"item_limit_none_provision_160", "AtlasThumnail/h_item27"},
+    {"item_limit_none_provision_161", "AtlasThumnail/h_item26"},
+    {"item_limit_none_provision_162", "AtlasThumnail/h_item25"},
+    {"item_limit_none_provision_181", "AtlasThumnail/w_item12"},
+    {"item_limit_none_provision_182", "AtlasThumnail/w_item11"},
+    {"item_limit_none_provision_183", "AtlasThumnail/d_item15"},
+    {"item_limit_none_provision_184", "AtlasThumnail/h_item18"},
+};
+
 const std::map<std::string_view, std::string_view> LimitLines = {
     {"day", "(일일 구매수량 {0}/{1})"},
     {"week", "(주간 구매수량 {0}/{1})"},
@@ -67,24 +99,29 @@ const std::map<std::string_view, std::string_view> LimitLines = {
     {"un", "(영구 구매수량 {0}/{1})"},
 };
 
-/// A product that is one item, costume or artifact's piece shows that.
+/// Only the product's code decides, whatever it brings.
 SpriteName PictureOf(const Store& product)
 {
     for (const auto& [picture, codes] : Pictures)
-        if (std::ranges::count(codes, product.gCode) > 0)
-            return {"AtlasShop", std::string(picture)};
-    const bool isOneThing = product.item.size() == 1 && !Currency::Rewarded(product.item[0].type);
-    const SpriteName icon =
-        isOneThing ? GoodsIcon(*TableManager::Instance(), product.item[0].type, product.item[0].code) : SpriteName{};
-    return icon.name.empty() ? SpriteName{"AtlasShop", std::string(PlainPicture)} : icon;
+        if (const SpriteName sprite{"AtlasShop", std::string(picture)};
+            std::ranges::count(codes, product.gCode) > 0 && HasSprite(sprite))
+            return sprite;
+    const auto item = ItemPictures.find(product.gCode);
+    return item == ItemPictures.end() ? SpriteName{"AtlasShop", std::string(PlainPicture)}
+                                      : SpriteName::Parse(item->second).value();
 }
 
 /// On Android only testers see the packages that are not on sale, unless they have been bought.
-bool IsListed(const Store& product)
+bool HasCard(const Store& package)
 {
-    return !IsPackage(product) || World::Current().platform.facts.system != System::Android ||
-           GameUtil::IsTrue(DataManager::Instance()->account.isTester) || product.buyStatus == "true" ||
-           (product.buyStatus == "false" && product.pkgBuy == "Y");
+    return World::Current().platform.facts.system != System::Android ||
+           GameUtil::IsTrue(DataManager::Instance()->account.isTester) || package.buyStatus == "true" ||
+           (package.buyStatus == "false" && package.pkgBuy == "Y");
+}
+
+bool IsInGrid(const Store& package)
+{
+    return package.buyStatus == "true" || package.gCode == StandingPackage;
 }
 
 /// What a product's cell and a package's card share. The whole of it is a button.
@@ -96,7 +133,7 @@ public:
         Owner().name = "Product" + product.idx;
         titleTxt->SetText(Tr(product.title));
         productImg->SetSprite(PictureOf(product));
-        soldOut.SetActive(IsSoldOut(product));
+        soldOut.SetActive(IsSoldOut());
         SetPriceView();
         Look::Named(CanBuy(product) ? "buyButton" : "greyButton").ApplyTo(priceTxt.Owner());
     }
@@ -111,6 +148,18 @@ protected:
 
     virtual void SetPriceView() = 0;
     virtual void OnPressed() = 0;
+    virtual bool IsSoldOut() const { return game::IsSoldOut(product); }
+
+    /// A package is bought in the box that shows what is inside.
+    void ShowPackage() const
+    {
+        if (ClaimGuard::IsTaken())
+            return;
+        if (IsSoldOut())
+            return TellRefusal("해당 상품은 판매가 완료되었습니다.");
+        PlaySound(Sfx::Click);
+        ShowPackageInfo(product);
+    }
 
     Store product;
     View<Label> contentTxt;
@@ -155,10 +204,15 @@ private:
 
         const bool isForRealMoney = product.payType == RealMoney;
         priceTxt->SetText(PriceOf(product) == 0 && !isForRealMoney ? Tr("광고보고 획득") : PriceText(product));
-        tagInfoBtn.SetActive(product.cat == "game" && isForRealMoney && !IsSoldOut(product));
+        tagInfoBtn.SetActive(product.cat == "game" && isForRealMoney && !IsSoldOut());
     }
 
-    void OnPressed() override { BuyProduct(product); }
+    void OnPressed() override { IsPackage(product) ? ShowPackage() : BuyProduct(product); }
+
+    bool IsSoldOut() const override
+    {
+        return IsPackage(product) ? product.buyStatus == "false" && product.pkgBuy == "Y" : ProductView::IsSoldOut();
+    }
 
     View<> bonusBadge;
     View<Button> tagInfoBtn;
@@ -181,20 +235,16 @@ private:
 
     void OnPressed() override
     {
-        if (ClaimGuard::IsTaken())
-            return;
-        if (IsComing())
+        if (IsComing() && !ClaimGuard::IsTaken())
             return TellRefusal(product.buyMsg);
-        if (IsSoldOut(product))
-            return TellRefusal("해당 상품은 판매가 완료되었습니다.");
-        PlaySound(Sfx::Click);
-        ShowPackageInfo(product);
+        ShowPackage();
     }
 
     View<> watch;
 };
 
-/// The products of one category, in the server's order, on the `ListView` beside it.
+/// The products of one category, in the server's order, on the `ListView` beside it: packages as cards if its row is
+/// one, and else in a grid like all others.
 class StoreAdapter : public Component {
 public:
     std::string category;
@@ -204,6 +254,8 @@ private:
     void OnCreated() override
     {
         view = Owner().Get<ListView>();
+        if (ShowsCards())
+            view->templateOf = [this](int index) { return CardOf(products[index]); };
         view->Show<ProductView>(0, [this](ProductView& row, int index) { row.SetItemData(products[index]); });
         SubscribeWhileShown(*this, List::Store, [this] { Refill(); });
         // What the player holds decides which prices are grey.
@@ -215,8 +267,19 @@ private:
     void Refill()
     {
         products = ProductsOf(CatalogueOf(category)).ToVector();
-        std::erase_if(products, [this](const Store& each) { return each.cat != category || !IsListed(each); });
+        std::erase_if(products, [this](const Store& each) {
+            return each.cat != category || (IsPackage(each) && !(ShowsCards() ? HasCard(each) : IsInGrid(each)));
+        });
         view->SetCount(products.size());
+    }
+
+    bool ShowsCards() const { return view->row == PackageCard; }
+
+    /// A package can have a card of its own design, which bears its code. That comes from the server, so not every name
+    /// will do.
+    std::string CardOf(const Store& package) const
+    {
+        return package.gCode.starts_with("package_") ? LayoutOr(package.gCode, view->row) : view->row;
     }
 
     View<ListView> view;

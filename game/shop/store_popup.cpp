@@ -19,7 +19,7 @@ struct Tab {
     std::optional<MenuLock> lock;
 };
 
-/// In the layout's order. The draws need no catalogue, but have the main one ready for the next tab.
+/// The draws need no catalogue, but have the main one ready for the next tab.
 constexpr Tab Tabs[] = {
     {Catalogue::Main},
     {Catalogue::Main, MenuLock::SHOP_GAME},
@@ -52,6 +52,7 @@ public:
 private:
     void OnCreated() override
     {
+        tabs->Order({"DrawTab", "GameTab", "PackageTab", "MoneyTab", "MileageTab", "EventTab", "HonorTab"});
         tabs->admits = [](int tab) { return !Tabs[tab].lock || !GameUtil::IsMenuLock(*Tabs[tab].lock, true); };
         tabs->onChanged.Listen(*this, [this](int) { ShowTab(); });
         close->onClick.Listen(*this, [this] { ClosePopup(); });
@@ -84,6 +85,22 @@ private:
     View<> honorCoin;
     View<Button> close;
     std::map<Catalogue, std::string> loadedOn; ///< The day on which each was last asked for.
+};
+
+/// An older page of the shop, to which no button of the game leads. It asks for the products whenever it is shown.
+class UIElement_Store : public UIBase {
+public:
+    VIEWS(close)
+
+private:
+    void OnCreated() override
+    {
+        close->onClick.Listen(*this, [this] { Owner().Destroy(); });
+    }
+
+    void OnActivated() override { InBackground(LoadCatalogue(Catalogue::Main)); }
+
+    View<Button> close;
 };
 
 /// What the law asks for, for those who first registered in Japan: which diamonds were paid for, and two notices.
@@ -130,6 +147,7 @@ private:
 } // namespace
 
 COMPONENT(UIPopup_Store);
+COMPONENT(UIElement_Store);
 COMPONENT(JapaneseNotices);
 
 } // namespace game

@@ -9,9 +9,28 @@ COMPONENT(GatedTabs);
 
 void GatedTabs::OnCreated()
 {
-    for (int tab = 0; Toggle * toggle : Owner().Get<ToggleGroup>()->Toggles())
-        toggle->onClick.Listen(*this, [this, pressed = tab++] { OnPressed(pressed); });
+    for (int place = 0; Toggle * toggle : Owner().Get<ToggleGroup>()->Toggles())
+        toggle->onClick.Listen(*this, [this, pressed = place++] { OnPressed(TabAt(pressed)); });
     ShowCurrent();
+}
+
+void GatedTabs::Order(std::initializer_list<std::string_view> names)
+{
+    const std::vector<Toggle*> toggles = Owner().Get<ToggleGroup>()->Toggles();
+    for (const std::string_view name : names) {
+        const auto found =
+            std::ranges::find(toggles, name, [](const Toggle* each) -> std::string_view { return each->Owner().name; });
+        if (found == toggles.end())
+            LogError("{}: the layout has no tab named \"{}\"", Owner().Path(), name);
+        places.push_back(found == toggles.end() ? std::ssize(places) : found - toggles.begin());
+    }
+    current = TabAt(0);
+}
+
+int GatedTabs::TabAt(int place) const
+{
+    const auto found = std::ranges::find(places, place);
+    return found == places.end() ? place : found - places.begin();
 }
 
 void GatedTabs::OnPressed(int tab)
@@ -32,12 +51,12 @@ void GatedTabs::Open(int tab)
 
 void GatedTabs::ShowCurrent()
 {
-    Owner().Get<ToggleGroup>()->Select(current, Notify::Nobody);
-    for (int tab = 0; tab < std::ssize(pages); ++tab) {
-        if (Object* page = Owner().Parent()->FindNamed(pages[tab]))
-            page->SetActive(tab == current);
+    Owner().Get<ToggleGroup>()->Select(PlaceOf(current), Notify::Nobody);
+    for (int place = 0; place < std::ssize(pages); ++place) {
+        if (Object* page = Owner().Parent()->FindNamed(pages[place]))
+            page->SetActive(place == PlaceOf(current));
         else
-            LogError("{}: the layout has no page named \"{}\"", Owner().Path(), pages[tab]);
+            LogError("{}: the layout has no page named \"{}\"", Owner().Path(), pages[place]);
     }
 }
 

@@ -9,7 +9,9 @@ namespace game {
 /// of a tab that refuses is never shown, not even for a moment.
 class GatedTabs : public Component {
 public:
-    /// Counted from 0.
+    /// Counts the tabs from 0 by their names, whatever their order in the layout. Without it they count as they stand.
+    void Order(std::initializer_list<std::string_view> names);
+
     int Current() const { return current; }
     /// Without asking the gate, and without a click.
     void Open(int tab);
@@ -18,14 +20,17 @@ public:
     std::function<bool(int tab)> admits;
     Event<int> onChanged;
 
-    std::vector<std::string> pages; ///< For each tab, the name of an object below the tabs' parent.
+    std::vector<std::string> pages; ///< For each tab as it stands, the name of an object below the tabs' parent.
     FIELDS(pages)
 
 private:
     void OnCreated() override;
     void OnPressed(int tab);
     void ShowCurrent();
+    int PlaceOf(int tab) const { return places.empty() ? tab : places.at(tab); }
+    int TabAt(int place) const;
 
+    std::vector<int> places; ///< In the layout.
     int current = 0;
 };
 

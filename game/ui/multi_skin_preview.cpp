@@ -93,6 +93,7 @@ void MultiSkinPreview::OnStarted()
     Subscribe(*this, PlayerSkin::Costume, [this] { SetWearView(); });
     Subscribe(*this, Register::CostumeRefresh, [this] { SetWearView(); });
     SetWearView();
+    isInit = true;
 }
 
 void MultiSkinPreview::SetWearView()

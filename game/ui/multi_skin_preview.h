@@ -29,6 +29,8 @@ public:
     void SetCustomCombinedSkinPreview(const std::vector<GameData::Costume>& tried);
     /// Dresses it in what the player wears, and tells `onWearChanged`.
     void SetWearView();
+    /// It has dressed the figure for the first time, as it does by itself.
+    bool IsInit() const { return isInit; }
 
     Event<> onWearChanged; ///< The player's own avatar then tells its room.
     bool isRemote = false; ///< It is another member's, and never wears this player's things.
@@ -39,6 +41,8 @@ private:
     void OnStarted() override;
     void Compose(const std::vector<GameData::Costume>* tried);
     void Apply(std::vector<std::string> skins);
+
+    bool isInit = false;
 };
 
 } // namespace game

@@ -1,5 +1,6 @@
 #include "game/ui/screen_helpers.h"
 
+#include "engine/asset/assets.h"
 #include "game/data/data_manager.h"
 #include "game/ui/ui_manager.h"
 
@@ -18,6 +19,11 @@ struct RingTurns {
 };
 
 } // namespace
+
+std::string LayoutOr(std::string name, std::string usual)
+{
+    return Service<Assets>().Has<Template>(name) ? std::move(name) : std::move(usual);
+}
 
 bool GameUtil::IsMenuLock(MenuLock feature, bool isAlert)
 {

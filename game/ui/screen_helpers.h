@@ -6,6 +6,9 @@
 
 namespace game {
 
+/// The name of a layout that older packs lack, or of the one that serves in its place.
+std::string LayoutOr(std::string name, std::string usual);
+
 namespace GameUtil {
 
 /// Whether the server has shut a feature; if so, `isAlert` also tells the player.

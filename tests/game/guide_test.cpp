@@ -21,6 +21,26 @@ const Deed Deeds[] = {
     {"learner", {"tap Shortcuts/Pet", "run 0.5", "tap SpawnBtn"}, GuideType::GUIDE_OPENING_PET},
 };
 
+/// The guide asks the player to try each of these, and shows no later step before he has.
+const Deed FirstTries[] = {
+    {"collector",
+     {"tap MenuBtn", "run 0.5", "tap Opening", "run 0.5", "tap Tabs/Artifacts", "tap Piece2/Slot", "tap UpgradeBtn"},
+     GuideType::GUIDE_ARTIFACT_UPGRADE_ONE_CHALLENGE},
+    {"collector",
+     {"tap Equip", "run 0.5", "tap OroraTab", "tap o_item1", "run 0.5", "tap EnhanceBtn"},
+     GuideType::GUIDE_ORORA_UPGRADE_ONE_CHALLENGE},
+    {"smith",
+     {"tap MenuBtn", "run 0.5", "tap Crafting", "run 0.5", "tap RingTab", "run 0.5", "tap Recipe1/CraftingBtn"},
+     GuideType::GUIDE_CRAFTING_RING},
+    {"veteran", {"go MimicScene"}, GuideType::GUIDE_DUNGEON_MIMIC_ONE_CHALLENGE},
+    {"veteran", {"go ForceScene"}, GuideType::GUIDE_DUNGEON_FORCE_ONE_CHALLENGE},
+    {"veteran", {"go InfiniteDefenseScene"}, GuideType::GUIDE_INFINITE_DEFENSE_ONE_CHALLENGE},
+    {"veteran",
+     {"tap MenuBtn", "run 0.5", "tap Dungeons", "run 0.5", "tap Card9/Face", "run 0.6", "tap CreateBtn", "run 0.5",
+      "tap SingleToggle", "tap CreateRoomWindow/Ok", "until \"Waiting Room\" 15", "run 3", "tap ReadyBtn"},
+     GuideType::GUIDE_ONLINE_RAID_ONE_CHALLENGE},
+};
+
 struct Guide : DrivenTest {
     Guide() : DrivenTest(game::Boot) {}
 
@@ -51,4 +71,14 @@ TEST_F(Guide, WaitsForNothingThatWasDoneJustBeforeTheGameWasKilled)
                 CarryOut(deed);
             EXPECT_TRUE(IsCounted(deed));
         }
+}
+
+TEST_F(Guide, CountsTheFirstTryOfEachFeature)
+{
+    for (const Deed& deed : FirstTries) {
+        Play({fmt::format("player tests/players/{}.json", deed.player), "restart", "go BattleScene", "run 1.5"});
+        EXPECT_FALSE(IsCounted(deed)) << CodeOf(deed.step);
+        CarryOut(deed);
+        EXPECT_TRUE(IsCounted(deed)) << CodeOf(deed.step);
+    }
 }

@@ -1,5 +1,6 @@
 #include "engine/draw/camera.h"
 #include "engine/sound/sound.h"
+#include "game/battle/battle_messages.h"
 #include "game/battle/fighter.h"
 #include "game/battle/stage_arena.h"
 #include "game/core/prefs_util.h"
@@ -175,6 +176,20 @@ TEST_F(SleepScreen, MeasuresTheHuntAndThenPaysWithoutIt)
     const double earned = player.goods.gold;
     Play({"close", "restart", "go BattleScene"});
     EXPECT_GE(DataManager::Instance()->goods.gold, std::floor(earned));
+}
+
+TEST_F(SleepScreen, KeepsTheBestRateOfAStageUpToItsLimit)
+{
+    PrefsUtil::Set(PrefsKey::OfflineKillTime, 0);
+    const auto recordAfter = [this](int furtherKills) {
+        ShowSleepMode();
+        for (int kill = 0; kill < furtherKills; ++kill)
+            Publish(SleepStatus::Index, SleepCount::Kill);
+        Play({"until Measured 310", "run 2", "drag LockOnSlider 480 0", "run 0.1"});
+        return KillRecordOf(*DataManager::Instance(), DataManager::Instance()->account.stage);
+    };
+    EXPECT_EQ(recordAfter(10'000), 1100);
+    EXPECT_EQ(recordAfter(0), 1100);
 }
 
 TEST_F(SleepScreen, FollowsTheHeroToTheNextStage)

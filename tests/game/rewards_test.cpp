@@ -111,7 +111,9 @@ TEST(DiceBoard, PassingTheStartPaysTheLapBesideTheCell)
         player.configList.Add({.key = "dice_game", .value1 = each.cell, .value2 = each.laps});
         player.dailyDungeonList.Add({.dungeonCode = "dice_game", .playCount = 1});
 
-        EXPECT_EQ(GoodsOf(RollDie(player, RealTables(), each.pips)), each.goods);
+        const Claim roll = RollDie(player, RealTables(), each.pips);
+        EXPECT_EQ(GoodsOf(roll), each.goods);
+        EXPECT_EQ(std::ranges::count(roll.marked.log, '\n') + 1, std::ssize(each.goods)) << roll.marked.log;
         EXPECT_THAT(RollDie(player, RealTables(), 1).goods, IsEmpty()) << "that was the day's last roll";
         EXPECT_EQ(DiceBoard::Of(player).cell, each.cellAfter);
         EXPECT_EQ(DiceBoard::Of(player).laps, each.laps + each.goods.size() - 1);

@@ -401,7 +401,8 @@ TEST_F(SavingTest, AnAddedListBringsItsCompanionAndIsFollowedUpOnce)
     }
     RunSeconds(1.5);
     EXPECT_THAT(LastKeys("item_proc"), ElementsAre("money", "stats", "infqu", "item_msg"));
-    EXPECT_THAT(DecodeForm(requests.back().body), testing::Contains(testing::Pair("item_msg", "press 100")));
+    EXPECT_THAT(DecodeForm(requests.back().body),
+                testing::Contains(testing::Pair("item_msg", testing::EndsWith("press 99\npress 100"))));
     EXPECT_GT(Player().attr.PowerDmg(), power);
     EXPECT_EQ(refreshes, 1);
 

@@ -148,6 +148,20 @@ TEST_F(InTheShop, WhatCannotBeBoughtShowsItsPriceAndSaysWhy)
         Play({press, "until \"This is not available yet.\" 1", "run 5"});
 }
 
+TEST_F(InTheShop, TheCodeOfAProductAloneChoosesItsPicture)
+{
+    const std::vector<GameData::GoodsItem> piece = {{"artifact", "piece3_3", "1"}};
+    Do("tap GameTab");
+    ProductsOf(Catalogue::Main)
+        .Load({{.cat = "game", .idx = "1", .gCode = "item_unlimit_none_provision_34", .item = piece},
+               {.cat = "game", .idx = "2", .gCode = "item_limit_none_provision_66", .item = piece},
+               {.cat = "game", .idx = "3", .gCode = "unheard_of", .item = piece}});
+    Publish(List::Store);
+    EXPECT_EQ(Do("read Product1/ProductImg"), "dia_raid_ticket");
+    EXPECT_EQ(Do("read Product2/ProductImg"), "o_item17");
+    EXPECT_EQ(Do("read Product3/ProductImg"), "bossbox");
+}
+
 TEST_F(InTheShop, AProductMayNameAPetBesideWhatItGives)
 {
     DBData::Store product{.cat = "game", .price = "500", .payType = "diamond", .item = {{"pet", "pet_item1", "1"}, {}}};
@@ -203,6 +217,52 @@ TEST_F(InTheShop, AVideoThatNeverComesIsGivenUp)
     Do("run 2");
     EXPECT_FALSE(ClaimGuard::IsTaken());
     EXPECT_EQ(Purse().diamond, 9000);
+}
+
+TEST_F(InTheShop, APackageWithoutACardOfItsOwnHasThePlainOne)
+{
+    Play({"tap PackageTab", "run 0.3"});
+    ProductsOf(Catalogue::Package)
+        .Load({{.cat = "package", .idx = "1", .gCode = "package_month_growth_post_7"},
+               {.cat = "package", .idx = "2", .gCode = "package_unheard_of"},
+               {.cat = "package", .idx = "3", .gCode = "PopupStore"}});
+    Publish(List::Store);
+    Play({"read Product1/PriceTxt", "read Product2/PriceTxt", "read Product3/PriceTxt"});
+}
+
+TEST_F(InTheShop, AGridOfPackagesShowsWhatIsInsideAndSellsNothingByItself)
+{
+    Play({"key back", "run 0.5"});
+    Service<Assets>().AddFile("PackageGrid.json", R"({"layer": "UIPopup", "Canvas": {}, "Rect": {}, "children": [
+        {"name": "List", "use": "StoreList", "StoreAdapter": {"category": "package"}}]})");
+    Instantiate("PackageGrid");
+    ProductsOf(Catalogue::Package)
+        .Load({{.cat = "package", .idx = "1", .buyStatus = "ready"},
+               {.cat = "package", .idx = "2", .buyStatus = "false", .pkgBuy = "Y"},
+               {.cat = "package", .idx = "3", .buyStatus = "false", .gCode = "package_limit_step3_post_5"},
+               {.cat = "package",
+                .idx = "4",
+                .price = "500",
+                .payType = "diamond",
+                .buyStatus = "true",
+                .item = {{"dun_key", "", "5"}}}});
+    Publish(List::Store);
+    EXPECT_THAT(Do("read PackageGrid/List"), testing::StartsWith("2 items"));
+    EXPECT_THAT(Do("tree Product3"), testing::Not(testing::HasSubstr("SoldOut")));
+    EXPECT_EQ(Play({"tap Product4", "run 0.3", "read StorePackageViewItem/ItemCountTxt"}), "x5");
+    EXPECT_EQ(Purse().diamond, 9000);
+}
+
+TEST_F(InTheShop, TheOlderPageAsksForTheProductsWheneverItIsShown)
+{
+    Do("key back");
+    Object& page = Instantiate("StorePage");
+    for (int showing = 1; showing <= 2; ++showing) {
+        page.SetActive(false);
+        ProductsOf(Catalogue::Main).Load({});
+        page.SetActive(true);
+        Play({"run 0.3", "read StorePage/Product103"});
+    }
 }
 
 TEST_F(InTheShop, OnAndroidOnlyTestersSeeThePackagesThatAreNotOnSale)

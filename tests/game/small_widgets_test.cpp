@@ -8,6 +8,7 @@
 #include "game/core/sleep_state.h"
 #include "game/data/data_manager.h"
 #include "game/data/record_channels.h"
+#include "game/ui/gated_tabs.h"
 #include "game/ui/item_slot.h"
 #include "game/ui/screen_helpers.h"
 #include "game/ui/touch_effect.h"
@@ -69,6 +70,22 @@ TEST(TouchEffect, WaitsForItsDownloadWithoutComplaint)
         EXPECT_EQ(Service<SleepState>().sleepModeTime, 300);
         Service<Assets>().MountAllShipped();
     }
+}
+
+TEST_F(SmallWidgets, TabsKeepTheirGatesWhereverTheLayoutPutsThem)
+{
+    MakeCanvas(R"({"name": "Tabs", "style": "tabs", "GatedTabs": {"pages": ["Rings", "Coins"]}, "children": [
+                      {"name": "RingTab", "style": "tab"}, {"name": "CoinTab", "style": "tab"}]},
+                  {"name": "Coins"}, {"name": "Rings"})");
+    GatedTabs& tabs = The<GatedTabs>("Tabs");
+    tabs.Order({"CoinTab", "RingTab"});
+    EXPECT_EQ(tabs.Current(), 1);
+    tabs.admits = [](int tab) { return tab == 0; };
+    Tap("CoinTab");
+    EXPECT_EQ(tabs.Current(), 0);
+    EXPECT_TRUE(canvas->FindNamed("Coins")->IsActive());
+    Tap("RingTab");
+    EXPECT_EQ(tabs.Current(), 0);
 }
 
 TEST_F(SmallWidgets, ASlotsTooltipHangsFromItAndStaysInSight)

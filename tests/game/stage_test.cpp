@@ -20,6 +20,7 @@
 #include "game/ui/red_dots.h"
 #include "game/ui/ui_type.h"
 #include "tests/support/driven.h"
+#include "tests/support/logged_errors.h"
 
 using namespace game;
 using testing::FieldsAre;
@@ -229,6 +230,15 @@ TEST_F(StageTest, TheLookOfWhatDropsShowsInAnOpenWardrobe)
     EXPECT_EQ(Do("read w_item2/NoUseTxt"), "Owned");
     Do("tap OwnBtn");
     EXPECT_TRUE(Data().costumeList.Find("w_item2")->own);
+}
+
+TEST_F(StageTest, TheWardrobeLeavesOutAWithdrawnCostume)
+{
+    Data().costumeList.Find("h_item1")->code = "withdrawn";
+    LoggedErrors errors;
+    ShowPopup(UIType::PopupCostume);
+    EXPECT_THAT(errors.lines, testing::ElementsAre(testing::HasSubstr("SetItemData Costume Null!! withdrawn")));
+    Play({"run 0.5", "read h_item2"});
 }
 
 TEST_F(StageTest, PointsOfLaterMissionsOutlastAClose)

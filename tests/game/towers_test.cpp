@@ -5,10 +5,14 @@
 #include "game/core/prefs_util.h"
 #include "game/core/rand_util.h"
 #include "game/data/data_manager.h"
+#include "game/data/tables/table_manager.h"
 #include "game/dungeons/daily_rules.h"
+#include "game/dungeons/dungeon_popups.h"
+#include "game/dungeons/key_rules.h"
 #include "game/dungeons/tower_rules.h"
 #include "game/hud/boss_bar.h"
 #include "game/hud/ui_control_manager.h"
+#include "game/server/network_manager.h"
 #include "game/startup/boot.h"
 #include "game/ui/red_dots.h"
 #include "game/ui/ui_manager.h"
@@ -133,6 +137,21 @@ TEST_F(DungeonRun, AWinTakesBackTheQuestionOfWithdrawalAndOutlastsAFailingSave)
     Play({"restart", "go BattleScene"});
     EXPECT_EQ(BestFloor("building"), 36);
     EXPECT_EQ(Data().goods.key, keys + 3);
+}
+
+TEST_F(DungeonRun, ATowerSweepsTheSupplyRaidOnceThatHasABestRun)
+{
+    Arrive();
+    EntryPopup* tower = OpenEntry(SceneType::PrisonScene);
+    const int64_t keys = Data().goods.key;
+    InBackground(tower->GetSweep());
+    EXPECT_EQ(Data().goods.key, keys);
+
+    RecordSupply(Data(), *TableManager::Instance(), 100);
+    InBackground(tower->GetSweep());
+    Do("run 0.5");
+    EXPECT_TRUE(IsOpen(UIType::PopupSupplyClear));
+    EXPECT_EQ(Data().goods.key, keys - 1);
 }
 
 TEST_F(DungeonRun, ThePrisonsLastFloorPromotesAndHasNoNext)

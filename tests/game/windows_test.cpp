@@ -303,16 +303,18 @@ TEST_F(WindowsTest, TheLockBoxOffersTheServersNotice)
     DataManager::Instance()->rock = {.msg = "<color=#ff0000>Back at noon", .link = "https://example.test/notice"};
     Windows().ShowServerLockMessageBox();
     EXPECT_EQ(Play({"run 0.5", "read Message"}), "<color=#ff0000>Back at noon");
+    EXPECT_EQ(Do("read Cancel"), "닫기");
     Play({"tap Ok"});
     EXPECT_THAT(notes, ElementsAre("https://example.test/notice"));
 }
 
-TEST_F(WindowsTest, ToastsGoOneByOneAndTheLastClosesTheirLayer)
+TEST_F(WindowsTest, ToastsGoOneByOneAndLeaveTheJoystickAloneAndTheLastClosesTheirLayer)
 {
+    Windows().SetActiveJoyStick(true);
     for (int toast = 0; toast < 8; ++toast)
         Windows().ShowToast(Raw("early"));
     Windows().ShowDelayToast(Raw("late"), 1);
-    Play({"run 3"});
+    Play({"read JoyStick", "run 3"});
     EXPECT_FALSE(IsTextShown("early"));
     EXPECT_TRUE(IsTextShown("late"));
     EXPECT_GT(FindOnScreen("Message").WorldPosition().y, 270) << "a toast keeps clear of the message box";
