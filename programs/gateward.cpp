@@ -36,6 +36,7 @@ try {
         return GiveUp(Title, fmt::format("Gateward is already running with the data in {}.\n"
                                          "For a second player, set XDG_DATA_HOME to another folder.",
                                          platform.dataFolder.string()));
+    ReportLastCrash(platform.dataFolder);
     NoteCrashesIn(platform.dataFolder);
 
     std::optional<backend::Services> services;

@@ -60,6 +60,7 @@ private:
     void OnStarted() override
     {
         title->SetText(title->GetText() + Raw(fmt::format(" {} ({})", KPVersion::VERSION, KPVersion::RELEASE_DATE)));
+        KelvoPlusSettings::Instance().logLevel = game::KelvoPlus::LogLevel::DEBUG; // Players' logs are spared it.
         ListenToThePlatform();
         Start(ListenToPush());
 

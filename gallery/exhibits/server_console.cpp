@@ -1,7 +1,10 @@
 #include "engine/net/address.h"
 #include "gallery/exhibits/console.h"
+#include "game/account/account_manager.h"
 #include "game/account/rewarded_video.h"
+#include "game/account/stored_login.h"
 #include "game/core/claim_guard.h"
+#include "game/core/prefs_util.h"
 #include "game/core/system_util.h"
 #include "game/data/data_manager.h"
 #include "game/data/draw_offers.h"
@@ -105,21 +108,23 @@ Form FormOf(const std::string& query)
     return form;
 }
 
-void PrepareServer()
-{
-    if (NetworkManager::Instance()->currentServer.empty())
-        NetworkManager::Instance()->SetServer();
-}
-
+/// As this device's guest; on a phone with a Google account, as only such a one can be deleted there.
 Task<Reply<>> Login()
 {
-    return Api().Login(Auth::Guest, SystemUtil::GetUUID().Reveal());
+    // What waits is enciphered for the last login, and would be refused after this one.
+    co_await PendingSaves::Instance()->Flush();
+    if (!World::Current().platform.facts.IsMobile())
+        co_return co_await Api().Login(Auth::Guest, SystemUtil::GetUUID().Reveal());
+
+    AccountManager& account = *AccountManager::Instance();
+    Expect(co_await account.RODI_LoginByProvider(false), "The account platform has not signed you in.");
+    PrefsUtil::SetString(StoredLogin::Id, account.UserId(false));
+    co_return co_await Api().Login(Auth::Google, account.UserId(false));
 }
 
-/// As this device's guest, with the records without which a save or trade would wipe the server's.
+/// Signs in if need be, and loads the records without which a save or trade would wipe the server's.
 Task<> Enter()
 {
-    PrepareServer();
     if (!Api().IsLogin())
         Expected(co_await Login());
     if (!PendingSaves::Instance()->savedGoods)
@@ -203,6 +208,8 @@ public:
 private:
     void OnStarted() override
     {
+        if (NetworkManager::Instance()->currentServer.empty())
+            NetworkManager::Instance()->SetServer();
         for (const UIType window : {UIType::PopupSystem, UIType::PopupToast})
             UIManager::Instance()->LoadUI(window, true);
         RewardedVideo::Instance()->InitAD();
@@ -293,7 +300,6 @@ private:
 
     void ShowServer()
     {
-        PrepareServer();
         LogPanelOpen(fmt::format("{}\n{}", ServerTypes.at(static_cast<size_t>(NetworkManager::GetServerType())),
                                  NetworkManager::Instance()->currentServer),
                      true);
@@ -302,12 +308,9 @@ private:
     void AddAccount()
     {
         AddGroup(Tr("계정"));
-        AddCall("Login", Login);
+        Add("Login", [this] { Await(SignIn()); });
         Add("IsLogin", [this] { LogPanelOpen(Api().IsLogin() ? "Signed in" : "Signed out", true); });
-        Add("InitData", [this] {
-            Api().InitData();
-            LogPanelOpen("Signed out", true);
-        });
+        Add("InitData", [this] { Await(SignOut()); });
         AddCall("SavedNickName", Typed("nickname"), [](Given given) {
             const auto fault = NicknameFault(given.text1);
             Expect(!fault, Tr(fault.value_or("")).ToString());
@@ -317,9 +320,22 @@ private:
         Add("DeleteAccountReq", OneOf({}), [this](Given) { Await(DeleteAccount()); });
     }
 
+    Task<std::string> SignIn()
+    {
+        Expected(co_await Login());
+        co_return answer;
+    }
+
+    static Task<std::string> SignOut()
+    {
+        co_await PendingSaves::Instance()->Flush();
+        Api().InitData();
+        co_return "Signed out";
+    }
+
     Task<std::string> DeleteAccount()
     {
-        co_await Enter();
+        Expected(co_await Login());
         Expected(co_await Api().DeleteAccountReq());
         InBackground(StartAfresh(*this));
         co_return "The gallery starts anew when you have read this.";

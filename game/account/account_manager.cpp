@@ -1,6 +1,5 @@
 #include "game/account/account_manager.h"
 
-#include "engine/store/crash_note.h"
 #include "game/account/bridge/plug_controller.h"
 #include "game/account/bridge/replies.h"
 #include "game/account/bridge/settings.h"
@@ -67,7 +66,6 @@ void AccountManager::Init_RODI(bool isLive)
     if (std::exchange(isRodiInit, true))
         return;
     Start(GetPushToken());
-    ReportLastCrash(World::Current().platform.dataFolder);
 
     KPPlugController& bridge = Bridge();
     for (const auto& [listeners, name] : {std::pair{&bridge.onViewClose, "OnViewClose"},
