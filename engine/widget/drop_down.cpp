@@ -21,6 +21,10 @@ void DropDown::OnCreated()
     SetOptions(options);
     onClick.Listen(*this, [this] { Open(); });
     beside->onClick.Listen(*this, [this] { SetOpen(false); });
+    Service<Pointers>().onTyping.Listen(*this, [this](const InputEvent&) {
+        if (menu.Owner().IsActive() && Service<Input>().TakeBackKey())
+            SetOpen(false);
+    });
 }
 
 void DropDown::OnDeactivated()

@@ -7,7 +7,7 @@
 namespace engine {
 
 /// A button that shows the chosen one of its options, and when it is clicked all of them in the "Content" of its
-/// "Menu". A click beside the menu closes it, and does nothing else.
+/// "Menu". A click beside the menu or the back key closes it, and does nothing else.
 class DropDown final : public Button {
 public:
     /// The first is then chosen.

@@ -87,7 +87,8 @@ class WindowsPage : public Console {
                                       .onInput = [](const std::string& typed) { Windows().ShowToast(Raw(typed)); }});
         });
         Add("ShowServerLockMessageBox", [] { Windows().ShowServerLockMessageBox(); });
-        Add("ShowNetworkErrorMessageBox", [] { Windows().ShowNetworkErrorMessageBox(); });
+        // That operation shows nothing at the title, as which the gallery counts.
+        Add("ShowNetworkErrorMessageBox", [] { Windows().ShowConnectionLostBox(); });
         Add("ShowQuitGameMessageBox", [] { Windows().ShowQuitGameMessageBox(); });
     }
 

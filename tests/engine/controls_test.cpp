@@ -91,6 +91,9 @@ TEST_F(Controls, ADropDownOffersItsOptionsAndClosesOnATouchElsewhere)
     TapAt({800, 0});
     EXPECT_EQ(starts, 1);
     Tap("Server");
+    Send(KeyEvent{Key::Back});
+    EXPECT_FALSE(IsTextShown("b"));
+    Tap("Server");
     Tap("Option[2]");
     EXPECT_EQ(Read("Server"), "b");
     EXPECT_THAT(reports, ElementsAre(1));
