@@ -203,6 +203,7 @@ private:
 
     void Close() override
     {
+        tierLoad.Stop(); // Whoever leaves no longer waits for them.
         tooltipPanel->ClosePopup();
         EntryPopup::Close();
         if (!isEntering && !UIManager::Instance()->IsOpenUI(UIType::PopupContent))

@@ -148,6 +148,9 @@ public:
             loading.Restart(LoadServerRankingInfo(true));
     }
 
+    /// Whoever leaves no longer waits for the lists.
+    void Close() override { loading.Stop(); }
+
     void Refresh() override
     {
         const DBData::RankingInfo& ranking = DataManager::Instance()->rankingInfo;
