@@ -390,6 +390,10 @@ private:
         AddCall("LoadStorePackage", [] { return Api().LoadStorePackage(); });
         AddCall("LoadStoreEvent", [] { return Api().LoadStoreEvent(); });
         AddCall("LoadStoreHonor", [] { return Api().LoadStoreHonor(); });
+        AddCall("UIElement_Store", [this] {
+            Instantiate("StorePage", &Owner());
+            return Api().LoadStore();
+        });
         AddCall("SavePurchasing", Typed("idx"), [](Given given) { return Buy(given.text1); });
         AddCall("DiaCheckFreePurchase", [] { return Api().DiaCheckFreePurchase(); });
         AddCall("GetGacha", OneOf(Draws), [](Given given) { return DrawGear(given.choice); });
