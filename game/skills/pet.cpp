@@ -57,15 +57,6 @@ float Heading(Vec2 from, Vec2 to)
     return std::atan2(from.y - to.y, from.x - to.x) * 180 / std::numbers::pi_v<float>;
 }
 
-/// The target is none if it has died on the way, even if it is back from its pool by now.
-void Land(std::string_view skillCode, Vec2 point, Ref<Character> target)
-{
-    if (IsShownInFight(PrefsKey::EffectVisible))
-        GameUtil::ShowPetAttackEffect(point);
-    if (IsLive(target))
-        target->Damage(skillCode, 1, false);
-}
-
 } // namespace
 
 COMPONENT(Pet);
@@ -92,6 +83,12 @@ void PetKeeper::ShowPetOf(const WornLook& look)
     MultiSkinPreview& skin = *pet->Owner().Find<MultiSkinPreview>();
     skin.isRemote = true;
     skin.SetCustomCombinedSkin(look);
+}
+
+void PetKeeper::StartSkill(std::string_view code)
+{
+    if (pet && pet->IsActive())
+        pet->StartSkill(code);
 }
 
 void PetKeeper::MakePet()
@@ -157,15 +154,23 @@ void Pet::LateTick()
 
 void Pet::AddHitCount()
 {
-    const auto count = [this](Charge& charge, Routine (Pet::*skill)()) {
-        if (!IsActive() || !charge.isOpen || ++charge.hitCount < charge.skill->count)
-            return;
-        charge.hitCount = 0;
-        shots.StartBeside((this->*skill)());
-    };
-    count(arrow, &Pet::SkillArrow);
-    count(laser, &Pet::SkillLaser);
-    count(missile, &Pet::SkillMissile);
+    for (Charge* charge : {&arrow, &laser, &missile}) {
+        if (!IsActive() || !charge->isOpen || ++charge->hitCount < charge->skill->count)
+            continue;
+        charge->hitCount = 0;
+        StartSkill(charge->skill->code);
+        player->onPetSkill(charge->skill->code);
+    }
+}
+
+void Pet::StartSkill(std::string_view code)
+{
+    if (code == PetSkillCode::Arrow)
+        shots.StartBeside(SkillArrow());
+    else if (code == PetSkillCode::Laser)
+        shots.StartBeside(SkillLaser());
+    else if (code == PetSkillCode::Missile)
+        shots.StartBeside(SkillMissile());
 }
 
 std::vector<Ref<Character>> Pet::GetFindTargets(float radius, Order order) const
@@ -222,6 +227,15 @@ void Pet::EndAttackAni(std::string_view animation)
 {
     if (model->Playing() != IdleAnimation && (animation == LaserAnimation || model->Playing() != LaserAnimation))
         model->Play(IdleAnimation, Repeat::Loop);
+}
+
+/// The target is none if it has died on the way, even if it is back from its pool by now.
+void Pet::Land(std::string_view skillCode, Vec2 point, Ref<Character> target) const
+{
+    if (IsShownInFight(PrefsKey::EffectVisible))
+        GameUtil::ShowPetAttackEffect(point);
+    if (player->IsMine() && IsLive(target))
+        target->Damage(skillCode, 1, false);
 }
 
 Routine Pet::SkillArrow()

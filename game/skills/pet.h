@@ -23,6 +23,8 @@ public:
     void SetPlayer(Fighter& fighter);
     /// Hidden, it counts nothing, and its shots vanish.
     void ShowPet(bool isShowing) { Owner().SetActive(isShowing); }
+    /// Fires "arrow", "laser" or "missile", whatever the player has opened or counted. A copy's shots strike nobody.
+    void StartSkill(std::string_view code);
     /// Reads the player's records again, as it does on `List::PetSkill`.
     void UpdateSkillOpen();
     void ClearAllHit() { arrow.hitCount = laser.hitCount = missile.hitCount = 0; }
@@ -43,6 +45,7 @@ private:
     Character* ArrowTarget() const;
     Vec2 GetTargetPosition(const Character& target) const;
     Vec2 Muzzle() const;
+    void Land(std::string_view skillCode, Vec2 point, Ref<Character> target) const;
     Loan Spawn(std::string_view shot) const;
     void StartAttackAni(std::string_view animation);
     void EndAttackAni(std::string_view animation);
@@ -66,8 +69,10 @@ public:
     /// The player's own is `GameManager::pet`.
     void CreatePet();
     void RemovePet();
-    /// For a copy, whose pet only floats beside it.
+
+    // For a copy, whose pet counts nothing and fires when its owner tells.
     void ShowPetOf(const WornLook& look);
+    void StartSkill(std::string_view code);
 
 private:
     void OnStarted() override;
