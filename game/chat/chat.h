@@ -53,6 +53,8 @@ public:
     void SendRaidChatText(std::string text);
     /// Tells the world that the player has won this item in a raid. Its name is translated already.
     void SendGetItemText(std::string itemName);
+    /// The latest lines of a channel that the player is in, the newest first; none if they could not be had.
+    Task<std::optional<std::vector<ChatMessage>>> GetMessage(std::string channelID, int limit);
     /// Asks the server for the rank that labels the player's lines.
     void RefreshMyRank();
 
@@ -79,7 +81,9 @@ private:
     bool Announce(const std::string& line);
 
     void OnMessageReceived(const std::string& channel, const ChatMessage& message);
+    Task<std::vector<ChatMessage>> GetHistory(std::string channel, int limit);
     void ShowHistory(const std::vector<ChatMessage>& messages);
+    void ShowLateNotices(const std::vector<ChatMessage>& messages);
     void RaiseBubble(const ChatMessage& message, ChatType type);
     void ShowToAll(const std::string& line);
     void AddMessage(ChatType type, std::string line);
@@ -87,6 +91,7 @@ private:
 
     std::unique_ptr<ChatClient> client;
     bool hasStarted = false;
+    bool hasShownLateNotices = false;
     RoutineGroup listing{this, Step::RealTime};
 
     std::map<std::string, std::string> channelIds; ///< By name, as the game server lists them.

@@ -1,4 +1,5 @@
 #include "engine/widget/label.h"
+#include "gallery/exhibits/chat_history.h"
 #include "game/avatar/network_player.h"
 #include "game/chat/chat.h"
 #include "game/chat/chat_block_list.h"
@@ -138,6 +139,30 @@ TEST_F(ChatTest, WhatIsRefusedIsAskedAgainAndALateHistoryIsShown)
     chat.ExitTownChat();
     RunSeconds(60);
     EXPECT_EQ(asked.size(), 2) << "a channel that was left is not tried again, and an idle chat says nothing";
+}
+
+TEST_F(ChatTest, OnlyANoticeOfTheLastMinutesGreetsWhoeverComesLate)
+{
+    services.Announce("notice", "yesterday's");
+    RunSeconds(601);
+    services.Announce("notice", "a restart in ten minutes");
+    RunSeconds(60);
+    Connect();
+    const std::string greeting = chat.Preview();
+    for (const ChatType type : {ChatType::World, ChatType::Locality})
+        EXPECT_THAT(Lines(type), ElementsAre(testing::HasSubstr("> a restart in ten minutes<")));
+    Drop();
+    RunSeconds(2);
+    EXPECT_EQ(Lines(ChatType::World).size(), 1) << "once is enough";
+    EXPECT_EQ(chat.Preview(), greeting);
+}
+
+TEST_F(ChatTest, ADeveloperReadsAChannel)
+{
+    for (const char* text : {"first", "second", "third"})
+        services.Announce("notice", text);
+    EXPECT_EQ(Ask(gallery::ReadChat("notice", 2)),
+              "0 s ago, operator@gateward: third\n0 s ago, operator@gateward: second\n");
 }
 
 TEST_F(ChatTest, ALogKeepsFiftyLines)
