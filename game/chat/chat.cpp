@@ -102,6 +102,7 @@ void ChattingControlManager::OnCreated()
     client->onLineRefused.Listen(*this, [](ChatError error) {
         Tell(error == ChatError::TooFast ? "채팅이 너무 빠릅니다. 잠시 후 입력해 주세요." : NotSent);
     });
+    NetworkManager::Instance()->shutOut.Listen(*this, [this] { Disconnect(); });
 }
 
 // Connection and channels
@@ -111,8 +112,15 @@ void ChattingControlManager::Connect()
     const std::string& project = Service<ChatProject>().id;
     if (project.empty() || std::exchange(hasStarted, true))
         return;
-    ShowToAll(SystemLine(Tr(Welcome).ToString()));
+    SendSystemText(Tr(Welcome).ToString());
     client->Connect(project);
+}
+
+void ChattingControlManager::Disconnect()
+{
+    hasStarted = false;
+    listing.Stop();
+    client->Disconnect();
 }
 
 void ChattingControlManager::OnConnected()
@@ -157,6 +165,13 @@ void ChattingControlManager::ExitTownChat()
 {
     if (HasLocality())
         EnterLocalityChat(ChannelChoiceType::None, "");
+}
+
+void ChattingControlManager::AllExitChat()
+{
+    ChoiceView(ChatType::Locality);
+    client->Leave(worldChannel);
+    client->Leave(noticeChannel);
 }
 
 void ChattingControlManager::FollowLocality()
@@ -312,6 +327,17 @@ void ChattingControlManager::RaiseBubble(const ChatMessage& message, ChatType ty
     NetworkPlayer* speaker = NetworkPlayer::OfUser(message.senderId);
     if (speaker && std::exchange(showBubble, true) && type == ChatType::Locality)
         speaker->ShowSpeechBubble(SpokenPartOf(Tamed(message.content)));
+}
+
+void ChattingControlManager::SendSystemText(std::string_view text, bool allChatType)
+{
+    if (text.empty())
+        return;
+    const std::string line = SystemLine(text);
+    if (allChatType)
+        return ShowToAll(line);
+    AddMessage(currentChatType, line);
+    ChangeChatBtnText(line);
 }
 
 void ChattingControlManager::ShowToAll(const std::string& line)

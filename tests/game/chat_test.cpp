@@ -157,12 +157,53 @@ TEST_F(ChatTest, OnlyANoticeOfTheLastMinutesGreetsWhoeverComesLate)
     EXPECT_EQ(chat.Preview(), greeting);
 }
 
+TEST_F(ChatTest, LeavesThePublicChannelsAlone)
+{
+    stranger.Join("town-7");
+    Connect();
+    Publish(ChannelType::ChatJoin, ChannelChoiceType{7});
+    RunSeconds(0.2);
+    chat.AllExitChat();
+    services.Announce("notice", "unheard");
+    stranger.Say("world", "unheard");
+    stranger.Say("town-7", "heard");
+    EXPECT_THAT(Lines(ChatType::World), ElementsAre());
+    EXPECT_THAT(Lines(ChatType::Locality), ElementsAre("heard"));
+}
+
+TEST_F(ChatTest, HangsUpForGoodWhenTheServerShutsThePlayerOut)
+{
+    Connect();
+    services.Inject({.kind = backend::Fault::Refuse, .path = "time_info", .code = "409"});
+    InBackground(NetworkManager::API().LoadTime());
+    RunSeconds(0.5);
+    stranger.Say("world", "unheard");
+    RunSeconds(15);
+    EXPECT_THAT(Lines(ChatType::World), ElementsAre());
+
+    Connect();
+    EXPECT_THAT(Lines(ChatType::World), testing::Contains("unheard")) << "unless it is told to connect again";
+}
+
 TEST_F(ChatTest, ADeveloperReadsAChannel)
 {
     for (const char* text : {"first", "second", "third"})
         services.Announce("notice", text);
     EXPECT_EQ(Ask(gallery::ReadChat("notice", 2)),
               "0 s ago, operator@gateward: third\n0 s ago, operator@gateward: second\n");
+}
+
+TEST_F(ChatTest, ASystemLineIsForThisPlayerAlone)
+{
+    Connect();
+    chat.SendSystemText("<b>Saved</b>");
+    chat.SendSystemText("Here only", false);
+    chat.SendSystemText("");
+    const std::string saved = "<color=#FFFD0E>Saved</color>", here = "<color=#FFFD0E>Here only</color>";
+    EXPECT_THAT(Lines(ChatType::World), ElementsAre(saved, here));
+    EXPECT_THAT(Lines(ChatType::Locality), ElementsAre(saved));
+    EXPECT_EQ(chat.Preview(), here);
+    EXPECT_TRUE(stranger.heard.empty() || stranger.heard.back().verb != ChatVerb::Line);
 }
 
 TEST_F(ChatTest, ALogKeepsFiftyLines)
