@@ -131,6 +131,7 @@ TEST_F(TwoAvatars, EverySkillLooksAlikeOnBothClientsAndStrikesOnlyOnItsOwners)
         EXPECT_EQ(seen["Bob"], seen["Ann"]);
         EXPECT_EQ(copyDashed, skill.code == "move");
         EXPECT_EQ(seen["Bob"].empty(), skill.code == "move");
+        EXPECT_EQ(seen["Ann"].contains("VFXLightning"), skill.code == SkillCode::Lightning);
         EXPECT_EQ(hitsAtAnns == 0, neverHit.contains(skill.code));
         EXPECT_LT(Distance(copy->Position(), ann->Position()), 0.06f);
         EXPECT_EQ(copy->figure->IsFlipped(), ann->figure->IsFlipped());
