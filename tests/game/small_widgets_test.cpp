@@ -150,6 +150,15 @@ TEST_F(SmallWidgets, ASpringingButtonComesBackEvenIfItsPressShutsIt)
     EXPECT_EQ(buy.Owner().scale.x, 2);
 }
 
+TEST_F(SmallWidgets, AnOpenedGrowthPageSetsHowFarAFingerMayStray)
+{
+    for (const float centimetres : {1.0f, 0.5f}) {
+        MakeCanvas(
+            fmt::format(R"({{"use": "SidePageStats", "UIElement_Conect": {{"dragThresholdCM": {}}}}})", centimetres));
+        EXPECT_EQ(Service<Pointers>().dragThreshold, centimetres * Service<Screen>().UnitsPerCentimetre());
+    }
+}
+
 TEST_F(SmallWidgets, AFittedRectangleFillsItsParentAtLeast)
 {
     MakeCanvas(R"({"name": "Box", "Rect": ["center", 400, 300], "children": [{"name": "Word", "style": "text",
