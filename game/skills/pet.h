@@ -19,6 +19,14 @@ public:
         bool operator==(const Charge&) const = default;
     };
 
+    /// From where it shoots, and in what circle it looks for targets: both from its own place, when it faces left.
+    struct Aim {
+        Vec2 skillSpawnPosition{-0.15f, 0};
+        Vec2 findPosition;
+        float findRadius = 0;
+        FIELDS(skillSpawnPosition, findPosition, findRadius)
+    };
+
     /// From now on it follows him, and uses the effects of his skills' pool.
     void SetPlayer(Fighter& fighter);
     /// Hidden, it counts nothing, and its shots vanish.
@@ -33,6 +41,19 @@ public:
     Charge laser;
     Charge missile;
 
+    float petMoveSpeed = 5; ///< The share of the way to its place that it goes in a second.
+    Aim arrowAim{.findRadius = 4};
+    Aim laserAim{.findRadius = 3}; ///< As far as its picture reaches.
+    Aim missileAim{.findRadius = 4.5f};
+    Vec2 attackPointSize{8, 4}; ///< About the hero, where it aims at a monster's edge.
+    float arrowMoveSpeed = 5;
+    double laserRotationTime = 0.4;
+    int missileMaxCount = 10;
+    double missileWaitTime = 0.05;
+    float missileRandomAngleMin = 50;
+    float missileRandomAngleMax = 90;
+    FIELDS(petMoveSpeed, arrowAim, laserAim, missileAim, attackPointSize, arrowMoveSpeed, laserRotationTime,
+           missileMaxCount, missileWaitTime, missileRandomAngleMin, missileRandomAngleMax)
     VIEWS(model)
 
 private:
@@ -41,12 +62,12 @@ private:
     void AddHitCount();
 
     enum class Order { AsFound, NearestFirst };
-    std::vector<Ref<Character>> GetFindTargets(float radius, Order order) const;
+    std::vector<Ref<Character>> GetFindTargets(const Aim& aim, Order order) const;
     Character* ArrowTarget() const;
     Vec2 GetTargetPosition(const Character& target) const;
-    Vec2 Muzzle() const;
+    Vec2 Muzzle(const Aim& aim) const;
     void Land(std::string_view skillCode, Vec2 point, Ref<Character> target) const;
-    Loan Spawn(std::string_view shot) const;
+    Loan Spawn(std::string_view shot, const Aim& aim) const;
     void StartAttackAni(std::string_view animation);
     void EndAttackAni(std::string_view animation);
 
