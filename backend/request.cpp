@@ -20,6 +20,12 @@ std::string_view Request::Header(std::string_view name) const
     return {};
 }
 
+Pairs Request::Query() const
+{
+    const size_t mark = target.find('?');
+    return mark == target.npos ? Pairs() : DecodeForm(std::string_view(target).substr(mark + 1));
+}
+
 std::optional<Pairs> Request::PostedForm() const
 {
     return std::ranges::count(body, '&') < MostFields ? std::optional(DecodeForm(body)) : std::nullopt;

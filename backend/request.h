@@ -22,6 +22,7 @@ struct Request {
     std::string_view Path() const { return std::string_view(target).substr(0, target.find('?')); }
     /// Names match in any letter case. Empty if there is none.
     std::string_view Header(std::string_view name) const;
+    Pairs Query() const;
     /// The body as a form; none if it has more fields than any form of ours.
     std::optional<Pairs> PostedForm() const;
 };
@@ -53,6 +54,7 @@ struct Peer {
 struct Caller {
     int64_t playerId = 0;
     std::string nick;
+    Pairs query; ///< Of the socket's address.
 };
 
 /// A service's side of one WebSocket. It is destroyed when the connection ends.

@@ -12,9 +12,10 @@ constexpr SocketLimits Limits{
 
 class RoomSession : public SocketSession {
 public:
-    RoomSession(std::shared_ptr<RoomHub> hub, const Caller& caller, const Peer& peer)
+    RoomSession(std::shared_ptr<RoomHub> hub, const Caller& caller, const Peer& peer, std::string applicationId)
         : hub(hub),
-          connection(*hub, std::to_string(caller.playerId), {peer.append ? peer.append : peer.send, peer.close})
+          connection(*hub, std::to_string(caller.playerId), {peer.append ? peer.append : peer.send, peer.close},
+                     std::move(applicationId))
     {}
 
     void Receive(std::string_view message) override { connection.Receive(message); }
@@ -27,11 +28,12 @@ private:
 
 } // namespace
 
-void RouteRooms(Services& services, std::function<UtcTime()> clock)
+void RouteRooms(Services& services, std::function<UtcTime()> clock, std::function<std::string()> ownApplicationId)
 {
     const auto hub = std::make_shared<RoomHub>(RoomHub::Serves::TownsAndRaids, std::move(clock));
-    services.RouteSignedIn(std::string(RoomServicePath), Limits, [hub](const Caller& caller, const Peer& peer) {
-        return std::make_unique<RoomSession>(hub, caller, peer);
+    services.RouteSignedIn(std::string(RoomServicePath), Limits, [=](const Caller& caller, const Peer& peer) {
+        const std::string* named = FindField(caller.query, RoomApplicationKey);
+        return std::make_unique<RoomSession>(hub, caller, peer, named && !named->empty() ? *named : ownApplicationId());
     });
 }
 

@@ -63,7 +63,7 @@ Services::Services(ServiceOptions given)
         stopwatch = [] { return UtcTime(floor<milliseconds>(steady_clock::now().time_since_epoch())); };
     }
     RouteChat();
-    RouteRooms(*this, stopwatch);
+    RouteRooms(*this, stopwatch, [this] { return ServiceIdsOf(gameServer->data).roomAppId; });
     RouteSockets(std::string(PushSocketPath),
                  [this](const Request& request, Peer peer) { return push->Open(request, std::move(peer)); });
 }
@@ -159,8 +159,13 @@ void Services::RouteSockets(std::string path, SocketOpener opener)
 
 void Services::RouteSignedIn(std::string path, SocketLimits limits, SocketDoor::Opener opener)
 {
-    RouteSockets(std::move(path), [=, this](const Request&, Peer peer) {
-        const auto identify = [this](std::string_view token) { return FindCaller(gameServer->Storage(), token); };
+    RouteSockets(std::move(path), [=, this](const Request& request, Peer peer) {
+        const auto identify = [this, query = request.Query()](std::string_view token) {
+            std::optional<Caller> caller = FindCaller(gameServer->Storage(), token);
+            if (caller)
+                caller->query = query;
+            return caller;
+        };
         return std::make_unique<SocketDoor>(std::move(peer), limits, stopwatch, identify, opener);
     });
 }
@@ -170,7 +175,7 @@ void Services::RouteChat()
     chat = std::make_unique<ChatService>(stopwatch);
     RouteSignedIn(std::string(ChatPath), ChatService::Limits, [this](Caller caller, Peer peer) {
         const bool isMuted = IsBarredFromChat(gameServer->Storage(), caller.playerId);
-        return chat->Open({std::move(caller), isMuted, ChatProjectOf(gameServer->data)}, std::move(peer));
+        return chat->Open({std::move(caller), isMuted, ServiceIdsOf(gameServer->data).chatProjectId}, std::move(peer));
     });
 }
 

@@ -5,10 +5,13 @@
 #include "engine/skeleton/skeleton.h"
 #include "game/avatar/network_player.h"
 #include "game/battle/character.h"
+#include "game/raid/raid_battle_manager.h"
 
 #include <fmt/ranges.h>
 
 namespace driver {
+
+using RaidStep = game::OnlineRaidPlayerState;
 
 std::string Tree(Driver& driver, Words& words)
 {
@@ -47,7 +50,11 @@ std::string ListFighters(Driver& driver, Words& words)
         if (avatar)
             lines.back() +=
                 fmt::format(" facing {} in {}", figure->flipped ? "right" : "left", fmt::join(figure->Skins(), " "));
+        if (const auto* member = one->Owner().Get<game::RaidMember>(); member && member->State() != RaidStep::None)
+            lines.back() += " at step " + game::InWords(member->State());
     }
+    if (const auto* raid = game::OnlineRaidBattleManager::Instance(); raid && raid->Round() > 0 && wanted.empty())
+        lines.push_back(fmt::format("Wave {} has lost {:.0f}", raid->Round(), raid->TotalDamage()));
     if (lines.empty())
         throw CommandError("there is no such fighter");
     return fmt::to_string(fmt::join(lines, "\n"));

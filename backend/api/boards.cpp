@@ -10,11 +10,6 @@ namespace {
 constexpr int Towns = 19;
 constexpr size_t RaidChannelDigits = 16;
 
-struct ChatSettings {
-    std::string chatProjectId;
-    FIELDS(chatProjectId)
-};
-
 } // namespace
 
 void ListNotices(Call& call)
@@ -38,10 +33,10 @@ Response ServeNotice(ServerData& data, std::string_view path)
     return name.empty() ? Response{200, "text/plain; charset=utf-8", page} : Response::NotFound();
 }
 
-std::string ChatProjectOf(ServerData& data)
+ServiceIds ServiceIdsOf(ServerData& data)
 {
     const std::string file = "ServiceSettings.json";
-    return FromJson<ChatSettings>(data.Bytes("builtin", file), file, UnknownKeys::Skip).chatProjectId;
+    return FromJson<ServiceIds>(data.Bytes("builtin", file), file, UnknownKeys::Skip);
 }
 
 void ListChatChannels(Call& call)

@@ -68,7 +68,7 @@ private:
         case ChatVerb::Subscribe: return Subscribe(request.channel);
         case ChatVerb::Unsubscribe: Unsubscribe(request.channel); break;
         case ChatVerb::Line: return Say(request.channel, request.text);
-        case ChatVerb::History: return Recall(request.channel, request.limit, found);
+        case ChatVerb::History: return Recall(request, found);
         }
         return ChatError::None;
     }
@@ -115,12 +115,20 @@ private:
         return ChatError::None;
     }
 
-    ChatError Recall(const std::string& id, int limit, std::vector<ChatMessage>& found) const
+    ChatError Recall(const ChatRequest& wanted, std::vector<ChatMessage>& found) const
     {
-        if (!subscribed.contains(id))
+        if (!subscribed.contains(wanted.channel))
             return ChatError::Forbidden;
-        const std::deque<ChatMessage>& history = service.channels[id].history;
-        found.assign(history.begin(), history.begin() + std::clamp(limit, 0, static_cast<int>(history.size())));
+        for (const auto& [message, time] : service.channels[wanted.channel].history)
+            if (message.content.find(wanted.text) != message.content.npos) {
+                found.push_back(message);
+                found.back().secondsAgo = static_cast<int>((service.clock() - time) / std::chrono::seconds(1));
+            }
+        if (wanted.isOldestFirst)
+            std::ranges::reverse(found);
+        const auto atMost = [&](int count) { return std::clamp(count, 0, static_cast<int>(found.size())); };
+        found.erase(found.begin(), found.begin() + atMost(wanted.offset));
+        found.resize(atMost(wanted.limit));
         return ChatError::None;
     }
 
@@ -164,7 +172,7 @@ void ChatService::Post(const std::string& id, ChatMessage message)
 {
     Channel& channel = channels[id];
     const std::string news = ToMessagePack(ChatNews{.verb = ChatVerb::Line, .channel = id, .messages = {message}});
-    channel.history.push_front(std::move(message));
+    channel.history.push_front({std::move(message), clock()});
     if (channel.history.size() > MostChatHistory)
         channel.history.pop_back();
     for (const Member* member : channel.members)

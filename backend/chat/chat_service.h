@@ -32,9 +32,14 @@ public:
 private:
     class Member;
 
+    struct Said {
+        ChatMessage message;
+        UtcTime time;
+    };
+
     struct Channel {
         std::vector<Member*> members;
-        std::deque<ChatMessage> history; ///< The newest first.
+        std::deque<Said> history; ///< The newest first.
     };
 
     void Post(const std::string& channel, ChatMessage message);

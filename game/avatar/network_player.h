@@ -66,6 +66,7 @@ private:
                            bool isManualPlay);
     void ReceiveSkill(std::string skillCode);
     void ReceiveTargetSkillEffect(std::string skillCode, std::vector<int> targetViewIds);
+    void ReceivePetSkill(std::string code);
     void ReceiveTornadoDirection(std::optional<Vec2> direction);
     void ReceiveLungePoint(std::string skillCode, Vec2 point);
     void ReceiveShock(float duration);
@@ -84,6 +85,7 @@ private:
     // These run ahead of the game time while calls come thick and fast.
     std::map<std::string, double> skillsReplayedUntil;
     double targetEffectsReplayedUntil = 0;
+    double petSkillsReplayedUntil = 0;
 };
 
 } // namespace game

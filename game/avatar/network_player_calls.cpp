@@ -3,6 +3,7 @@
 #include "game/core/constants.h"
 #include "game/data/tables/table_manager.h"
 #include "game/rooms/room_rules.h"
+#include "game/skills/pet.h"
 #include "game/skills/skill_manager.h"
 
 // What an avatar does in a fight: the own one tells it, and its copies replay it.
@@ -16,10 +17,11 @@ constexpr float MostShockSeconds = 30;
 /// After a lunge a copy waits so long for a position that was taken after it.
 constexpr double LandingSeconds = 0.25;
 
-// A copy replays each skill, and an effect on a target, once in so many seconds, and may run so far ahead. That is
-// more than any player casts.
+// A copy replays each skill, an effect on a target, and a skill of its pet once in so many seconds, and may run so far
+// ahead. That is more than any player casts.
 constexpr double SkillReplayCost = 1;
 constexpr double TargetEffectReplayCost = 0.1;
+constexpr double PetSkillReplayCost = 0.25;
 constexpr double MostReplayDebt = 2;
 
 /// Every replay takes effects from a pool that grows, so a flood of calls is thinned out.
@@ -56,6 +58,8 @@ struct NetworkPlayer::Calls {
     static inline const RoomCall skill{"RPC_Skill", To::Others, From::Controller, &NetworkPlayer::ReceiveSkill};
     static inline const RoomCall targetEffect{"RPC_TargetSkillEffect", To::Others, From::Controller,
                                               &NetworkPlayer::ReceiveTargetSkillEffect};
+    static inline const RoomCall petSkill{"RPC_PetSkill", To::Others, From::Controller,
+                                          &NetworkPlayer::ReceivePetSkill};
     static inline const RoomCall tornadoDirection{"RPC_TorrandoDirection", To::Others, From::Controller,
                                                   &NetworkPlayer::ReceiveTornadoDirection};
     static inline const RoomCall lungePoint{"RPC_SkillProcess_Vector2", To::Others, From::Controller,
@@ -79,6 +83,7 @@ void NetworkPlayer::TellWhatHeDoes()
     onSingledOut.Listen(*this, [this](std::string_view skillCode, Character& target) {
         Calls::targetEffect.Send(*this, std::string(skillCode), {target.viewId});
     });
+    onPetSkill.Listen(*this, [this](std::string_view code) { Calls::petSkill.Send(*this, std::string(code)); });
 }
 
 /// The others hear of a turn before they hear of the swing or skill that it was made for.
@@ -110,6 +115,12 @@ void NetworkPlayer::ReceiveTargetSkillEffect(std::string skillCode, std::vector<
     const std::vector<Character*> targets = Service<RoomObjects>().GetRoomObj(targetViewIds);
     if (skill && !targets.empty() && MayReplay(targetEffectsReplayedUntil, TargetEffectReplayCost))
         Owner().Get<SkillManager>()->TargetSkillEffect(*skill, *targets.front());
+}
+
+void NetworkPlayer::ReceivePetSkill(std::string code)
+{
+    if (MayReplay(petSkillsReplayedUntil, PetSkillReplayCost))
+        Owner().Get<PetKeeper>()->StartSkill(code);
 }
 
 Task<std::optional<Vec2>> NetworkPlayer::SharedAim(std::string skillCode, Vec2 own, double patience)

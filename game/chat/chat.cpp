@@ -20,6 +20,11 @@ namespace {
 
 constexpr size_t MostShownLines = 50;
 constexpr double ListRetrySeconds = 1;
+constexpr double HistoryRetrySeconds = 0.5;
+constexpr int HistoryOfRetry = 10;
+/// Whoever comes so late still reads a notice, such as that the server restarts in ten minutes.
+constexpr int NoticeLasts = 10 * 60;
+constexpr int MostLateNotices = 10;
 
 constexpr std::string_view Welcome = "<안내> 게이트워드 온라인에 오신것을 환영합니다.";
 constexpr std::string_view NotSent = "메시지를 보내지 못했습니다.";
@@ -59,6 +64,12 @@ StageGate ChatGate()
     return {static_cast<int64_t>(lock ? lock->value1 : 0), "{0}스테이지 돌파 완료 후 채팅이 가능합니다"};
 }
 
+/// Operators write texts that the game may know in the player's language.
+std::string TranslatedContent(const ChatMessage& message)
+{
+    return Tamed(Service<Translator>().Translate(message.content));
+}
+
 std::string FirstIdNamed(const std::vector<DBData::Channel>& channels, std::string_view part)
 {
     for (const DBData::Channel& channel : channels)
@@ -88,10 +99,10 @@ void ChattingControlManager::OnCreated()
 
     client->onConnected.Listen(*this, [this] { OnConnected(); });
     client->onMessageReceived.Listen(*this, std::bind_front(&ChattingControlManager::OnMessageReceived, this));
-    client->onHistory.Listen(*this, std::bind_front(&ChattingControlManager::ShowHistory, this));
     client->onLineRefused.Listen(*this, [](ChatError error) {
         Tell(error == ChatError::TooFast ? "채팅이 너무 빠릅니다. 잠시 후 입력해 주세요." : NotSent);
     });
+    NetworkManager::Instance()->shutOut.Listen(*this, [this] { Disconnect(); });
 }
 
 // Connection and channels
@@ -101,8 +112,15 @@ void ChattingControlManager::Connect()
     const std::string& project = Service<ChatProject>().id;
     if (project.empty() || std::exchange(hasStarted, true))
         return;
-    ShowToAll(SystemLine(Tr(Welcome).ToString()));
+    SendSystemText(Tr(Welcome).ToString());
     client->Connect(project);
+}
+
+void ChattingControlManager::Disconnect()
+{
+    hasStarted = false;
+    listing.Stop();
+    client->Disconnect();
 }
 
 void ChattingControlManager::OnConnected()
@@ -124,9 +142,13 @@ Routine ChattingControlManager::GetChannels()
         channelIds.emplace(channel.name, channel.id);
     worldChannel = FirstIdNamed(listed->channel.list, "World");
     noticeChannel = FirstIdNamed(listed->channel.list, "Notice");
-    client->Enter(worldChannel, MostChatHistory);
+    client->Enter(worldChannel);
     client->Enter(noticeChannel);
     FollowLocality();
+
+    ShowHistory(co_await GetHistory(worldChannel, MostChatHistory));
+    if (!std::exchange(hasShownLateNotices, true))
+        ShowLateNotices(co_await GetHistory(noticeChannel, MostLateNotices));
 }
 
 void ChattingControlManager::EnterLocalityChat(ChannelChoiceType townChannel, std::string raidChannel)
@@ -143,6 +165,13 @@ void ChattingControlManager::ExitTownChat()
 {
     if (HasLocality())
         EnterLocalityChat(ChannelChoiceType::None, "");
+}
+
+void ChattingControlManager::AllExitChat()
+{
+    ChoiceView(ChatType::Locality);
+    client->Leave(worldChannel);
+    client->Leave(noticeChannel);
 }
 
 void ChattingControlManager::FollowLocality()
@@ -241,6 +270,22 @@ ChatRanks ChattingControlManager::Ranks() const
 
 // Receiving
 
+Task<std::optional<std::vector<ChatMessage>>> ChattingControlManager::GetMessage(std::string channelID, int limit)
+{
+    return client->GetMessage(std::move(channelID), limit);
+}
+
+/// Asks until it has an answer, or the channel is left.
+Task<std::vector<ChatMessage>> ChattingControlManager::GetHistory(std::string channel, int limit)
+{
+    auto messages = co_await GetMessage(channel, limit);
+    while (!messages && client->IsIn(channel)) {
+        co_await Seconds(HistoryRetrySeconds);
+        messages = co_await GetMessage(channel, HistoryOfRetry);
+    }
+    co_return messages.value_or(std::vector<ChatMessage>());
+}
+
 void ChattingControlManager::OnMessageReceived(const std::string& channel, const ChatMessage& message)
 {
     const std::string line = message.IsNotice() ? NoticeLine(Tamed(message.content)) : Tamed(message.content);
@@ -259,7 +304,7 @@ void ChattingControlManager::OnMessageReceived(const std::string& channel, const
 void ChattingControlManager::ShowHistory(const std::vector<ChatMessage>& messages)
 {
     for (auto message = messages.rbegin(); message != messages.rend(); ++message) {
-        const std::string content = Tamed(Service<Translator>().Translate(message->content));
+        const std::string content = TranslatedContent(*message);
         if (message->IsNotice())
             AddMessage(ChatType::World, NoticeLine(content));
         else if (!Service<ChatBlockList>().GetBlockFilter(content))
@@ -268,11 +313,31 @@ void ChattingControlManager::ShowHistory(const std::vector<ChatMessage>& message
     onChanged();
 }
 
+void ChattingControlManager::ShowLateNotices(const std::vector<ChatMessage>& messages)
+{
+    for (auto message = messages.rbegin(); message != messages.rend(); ++message)
+        if (message->secondsAgo >= 0 && message->secondsAgo < NoticeLasts)
+            for (const ChatType type : {ChatType::World, ChatType::Locality})
+                AddMessage(type, NoticeLine(TranslatedContent(*message)));
+    onChanged();
+}
+
 void ChattingControlManager::RaiseBubble(const ChatMessage& message, ChatType type)
 {
     NetworkPlayer* speaker = NetworkPlayer::OfUser(message.senderId);
     if (speaker && std::exchange(showBubble, true) && type == ChatType::Locality)
         speaker->ShowSpeechBubble(SpokenPartOf(Tamed(message.content)));
+}
+
+void ChattingControlManager::SendSystemText(std::string_view text, bool allChatType)
+{
+    if (text.empty())
+        return;
+    const std::string line = SystemLine(text);
+    if (allChatType)
+        return ShowToAll(line);
+    AddMessage(currentChatType, line);
+    ChangeChatBtnText(line);
 }
 
 void ChattingControlManager::ShowToAll(const std::string& line)

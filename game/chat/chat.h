@@ -36,12 +36,16 @@ public:
     ChattingControlManager();
     ~ChattingControlManager() override;
 
-    /// For a player who is signed in. Only the first call does anything.
+    /// For a player who is signed in. Once it is called, it does nothing until a `Disconnect`.
     void Connect();
+    /// Hangs up for good, as the game does when the server has shut the player out.
+    void Disconnect();
 
     /// Leaves the chat of the town channel or the raid room, and turns to the world's. Every end of the room's
     /// connection does so.
     void ExitTownChat();
+    /// Leaves the world's channel and the notices', but not the room's. The next connection enters them again.
+    void AllExitChat();
     bool HasLocality() const { return currentTownChannel != ChannelChoiceType::None || !currentChannelID.empty(); }
     /// Which lines are shown, and where the player's own go. Without a locality it is always the world.
     void ChoiceView(ChatType type);
@@ -53,6 +57,10 @@ public:
     void SendRaidChatText(std::string text);
     /// Tells the world that the player has won this item in a raid. Its name is translated already.
     void SendGetItemText(std::string itemName);
+    /// Shows a line in the system's colour to this player alone: in both logs, or only in the current one.
+    void SendSystemText(std::string_view text, bool allChatType = true);
+    /// The latest lines of a channel that the player is in, the newest first; none if they could not be had.
+    Task<std::optional<std::vector<ChatMessage>>> GetMessage(std::string channelID, int limit);
     /// Asks the server for the rank that labels the player's lines.
     void RefreshMyRank();
 
@@ -79,7 +87,9 @@ private:
     bool Announce(const std::string& line);
 
     void OnMessageReceived(const std::string& channel, const ChatMessage& message);
+    Task<std::vector<ChatMessage>> GetHistory(std::string channel, int limit);
     void ShowHistory(const std::vector<ChatMessage>& messages);
+    void ShowLateNotices(const std::vector<ChatMessage>& messages);
     void RaiseBubble(const ChatMessage& message, ChatType type);
     void ShowToAll(const std::string& line);
     void AddMessage(ChatType type, std::string line);
@@ -87,6 +97,7 @@ private:
 
     std::unique_ptr<ChatClient> client;
     bool hasStarted = false;
+    bool hasShownLateNotices = false;
     RoutineGroup listing{this, Step::RealTime};
 
     std::map<std::string, std::string> channelIds; ///< By name, as the game server lists them.

@@ -11,7 +11,6 @@ constexpr double ReconnectSeconds = 10;
 constexpr double LeastConnectionSeconds = 1;
 constexpr double NickNameRetrySeconds = 1;
 constexpr double ChannelRetrySeconds = 0.5;
-constexpr int HistoryOfRetry = 10;
 
 constexpr const char* Dialling = "dial";
 constexpr const char* Retrying = "retry";
@@ -28,22 +27,29 @@ void ChatClient::Dial()
 {
     socket.emplace(ChatPath, SocketListener{.onOpen = [this] { Request({ChatVerb::Hello, "", projectId}); },
                                             .onMessage = [this](std::string bytes) { Hear(bytes); },
-                                            .onClosed = [this](std::string) { HangUp(); }});
+                                            .onClosed = [this](std::string) { DialAgain(); }});
     // A service that never answers counts as one that has refused.
-    CallLater(Dialling, ReconnectSeconds, [this] { HangUp(); }, Step::RealTime);
+    CallLater(Dialling, ReconnectSeconds, [this] { DialAgain(); }, Step::RealTime);
 }
 
-void ChatClient::HangUp()
+void ChatClient::DialAgain()
 {
-    const double wait = std::exchange(isConnected, false)
-                            ? std::max(connectedAt + LeastConnectionSeconds - Time().RealSeconds(), 0.0)
-                            : ReconnectSeconds;
+    const double wait =
+        isConnected ? std::max(connectedAt + LeastConnectionSeconds - Time().RealSeconds(), 0.0) : ReconnectSeconds;
+    Disconnect();
+    CallLater(Dialling, wait, [this] { Dial(); }, Step::RealTime);
+}
+
+void ChatClient::Disconnect()
+{
+    isConnected = false;
     socket.reset();
     nickName.clear();
     channels.clear();
     CancelCalls(Retrying);
     CancelCalls(Dialling);
-    CallLater(Dialling, wait, [this] { Dial(); }, Step::RealTime);
+    for (const History& history : std::exchange(histories, {}))
+        history({});
 }
 
 void ChatClient::SetNickName(const std::string& wanted)
@@ -52,9 +58,9 @@ void ChatClient::SetNickName(const std::string& wanted)
         Request({ChatVerb::NickName, "", wanted});
 }
 
-void ChatClient::Enter(const std::string& channel, int history)
+void ChatClient::Enter(const std::string& channel)
 {
-    if (isConnected && IsChatChannelId(channel) && channels.emplace(channel, history).second)
+    if (isConnected && IsChatChannelId(channel) && channels.insert(channel).second)
         Request({ChatVerb::Subscribe, channel});
 }
 
@@ -70,6 +76,15 @@ bool ChatClient::Send(const std::string& channel, const std::string& line)
         return false;
     Request({ChatVerb::Line, channel, line});
     return true;
+}
+
+Task<std::optional<std::vector<ChatMessage>>> ChatClient::GetMessage(std::string channel, int limit)
+{
+    if (!IsIn(channel))
+        co_return std::nullopt;
+    const History history = histories.emplace_back();
+    Request({.verb = ChatVerb::History, .channel = channel, .limit = limit});
+    co_return co_await history;
 }
 
 void ChatClient::Hear(std::string_view bytes)
@@ -93,27 +108,33 @@ void ChatClient::OnAnswer(const ChatNews& answer)
         return onConnected();
     }
 
-    const auto wanted = channels.find(answer.channel);
-    if (wanted == channels.end())
-        return;
-    if (answer.verb == ChatVerb::Subscribe && wanted->second > 0)
-        Request({.verb = ChatVerb::History, .channel = answer.channel, .limit = wanted->second});
-    else if (answer.verb == ChatVerb::History && std::exchange(wanted->second, 0) > 0)
-        onHistory(answer.messages);
-    else if (answer.verb == ChatVerb::Line && !answer.messages.empty())
+    if (answer.verb == ChatVerb::History)
+        GiveHistory(answer.messages);
+    else if (answer.verb == ChatVerb::Line && IsIn(answer.channel) && !answer.messages.empty())
         onMessageReceived(answer.channel, answer.messages.front());
+}
+
+void ChatClient::GiveHistory(std::optional<std::vector<ChatMessage>> messages)
+{
+    if (histories.empty())
+        return;
+    const History asked = histories.front();
+    histories.pop_front();
+    asked(std::move(messages));
 }
 
 void ChatClient::OnRefusal(const ChatNews& answer)
 {
     if (answer.error == ChatError::NotInitialised || answer.verb == ChatVerb::Hello)
-        HangUp();
+        DialAgain();
     else if (answer.verb == ChatVerb::Line)
         onLineRefused(answer.error);
+    else if (answer.verb == ChatVerb::History)
+        GiveHistory({});
     else if (answer.verb == ChatVerb::NickName)
         RequestAgain({ChatVerb::NickName, "", nickName}, NickNameRetrySeconds);
-    else if (answer.verb != ChatVerb::Unsubscribe)
-        RequestAgain({answer.verb, answer.channel, "", HistoryOfRetry}, ChannelRetrySeconds);
+    else if (answer.verb == ChatVerb::Subscribe)
+        RequestAgain({ChatVerb::Subscribe, answer.channel}, ChannelRetrySeconds);
 }
 
 void ChatClient::Request(const ChatRequest& request)

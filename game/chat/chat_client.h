@@ -5,35 +5,43 @@
 #include "game/chat/chat_wire.h"
 #include "game/server/service_socket.h"
 
+#include <deque>
+#include <set>
+
 namespace game {
 
 /// The connection to the chat service. It mends every failure by waiting and trying again, and does nothing at all
 /// while nobody speaks.
 class ChatClient final : public RoutineOwner {
 public:
-    /// From here on it stays connected.
+    /// From here on it stays connected,
     void Connect(std::string projectId);
+    /// until here.
+    void Disconnect();
 
     // These do nothing without a connection, and a new connection knows nothing of them.
     void SetNickName(const std::string& nickName);
-    /// With a history, that many of the channel's latest lines follow in `onHistory`.
-    void Enter(const std::string& channel, int history = 0);
+    void Enter(const std::string& channel);
     void Leave(const std::string& channel);
+    bool IsIn(const std::string& channel) const { return channels.contains(channel); }
     /// False if the channel is not entered.
     bool Send(const std::string& channel, const std::string& line);
+    /// The latest lines of a channel that is entered, the newest first; none if they could not be had.
+    Task<std::optional<std::vector<ChatMessage>>> GetMessage(std::string channel, int limit);
 
     Event<> onConnected;
     Event<const std::string& /*channel*/, const ChatMessage&> onMessageReceived;
-    /// The newest first.
-    Event<const std::vector<ChatMessage>&> onHistory;
     Event<ChatError> onLineRefused;
 
 private:
+    using History = Answer<std::optional<std::vector<ChatMessage>>>;
+
     void Dial();
-    void HangUp();
+    void DialAgain();
     void Hear(std::string_view bytes);
     void OnAnswer(const ChatNews& answer);
     void OnRefusal(const ChatNews& answer);
+    void GiveHistory(std::optional<std::vector<ChatMessage>> messages);
     void Request(const ChatRequest& request);
     void RequestAgain(ChatRequest request, double seconds);
 
@@ -42,7 +50,8 @@ private:
     bool isConnected = false;
     double connectedAt = 0;
     std::string nickName;
-    std::map<std::string, int> channels; ///< Those that are wanted, each with the length of its history.
+    std::set<std::string> channels; ///< Those that are wanted.
+    std::deque<History> histories;  ///< They are answered in the order in which they were asked for.
 };
 
 } // namespace game

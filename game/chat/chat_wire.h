@@ -18,16 +18,19 @@ NAMED_ENUM(ChatError, None, NotInitialised, Invalid, Forbidden, TooFast)
 struct ChatRequest {
     ChatVerb verb = ChatVerb::Hello;
     std::string channel;
-    std::string text;
-    int limit = 0; ///< Of a history.
-    FIELDS(verb, channel, text, limit)
+    std::string text; ///< Of a history, what its lines have to contain.
+    int limit = 0;
+    int offset = 0; ///< So many lines are passed over first.
+    bool isOldestFirst = false;
+    FIELDS(verb, channel, text, limit, offset, isOldestFirst)
 };
 
 struct ChatMessage {
     std::string senderId; ///< A player's number, or an operator's address.
     std::string senderName;
     std::string content;
-    FIELDS(senderId, senderName, content)
+    int secondsAgo = -1; ///< In a history, when it was said; negative if the service doesn't tell.
+    FIELDS(senderId, senderName, content, secondsAgo)
 
     bool IsNotice() const { return senderId.find('@') != senderId.npos; }
 };
@@ -37,7 +40,7 @@ struct ChatNews {
     ChatVerb verb = ChatVerb::Hello;
     std::string channel;
     ChatError error = ChatError::None;
-    std::vector<ChatMessage> messages; ///< The newest first.
+    std::vector<ChatMessage> messages;
     FIELDS(verb, channel, error, LenientRows(messages))
 };
 

@@ -12,9 +12,6 @@ namespace {
 
 using TableData::CommonData;
 
-/// A finger that holds a button in a list may stray this far before the list scrolls instead.
-constexpr float DragThresholdCentimetres = 0.5f;
-
 struct TabGate {
     int (CommonData::*unlockStage)() const = nullptr;
     std::string_view refusal = "";
@@ -38,12 +35,15 @@ bool Admits(const TabGate& gate)
 /// The side page "stats": five tabs, four of which open with a stage.
 class UIElement_Conect : public UIBase {
 public:
+    /// A finger that holds a button in a list may stray this far before the list scrolls instead.
+    float dragThresholdCM = 0.5f;
+    FIELDS(dragThresholdCM)
     VIEWS(tabs, page)
 
 private:
     void OnCreated() override
     {
-        Service<Pointers>().dragThreshold = DragThresholdCentimetres * Service<Screen>().UnitsPerCentimetre();
+        Service<Pointers>().dragThreshold = dragThresholdCM * Service<Screen>().UnitsPerCentimetre();
         tabs->onChanged.Listen(*this, [this](int tab) { TapButton(tab); });
     }
 

@@ -12,7 +12,8 @@ struct OnlineRaidContributionData {
     double contribution = 0; ///< In percent of all members' damage.
 };
 
-/// Each member's share of the damage, as `"use": "RaidContributions"`: 420 wide and up to 264 high.
+/// Each member's share of the damage, as `"use": "RaidContributions"`: 420 wide, and high enough for four. It scrolls
+/// if there are more, and keeps its place while the shares change.
 class OnlineRaidContributionAdapter : public Component {
 public:
     /// An empty list leaves the rows as they are.
@@ -22,7 +23,7 @@ public:
 
 private:
     struct OnlineRaidContributionItem {
-        View<Gauge> share; ///< The whole row.
+        View<Gauge> share; ///< It fills the row.
         View<Label> nickName, contribution;
         VIEWS(share, nickName, contribution)
     };

@@ -52,6 +52,8 @@ public:
 
     /// Every raid monster calls this once, when its copy is made.
     void AddMonsterCount() { ++monsterTotalCount; }
+    /// What all its monsters together have lost in the running wave.
+    double TotalDamage() const { return maxMonsterHp - currMonsterHp; }
     /// What a hit has really taken off a monster.
     void DamageTotalMonsterHp(double damage);
     /// On the master: a defense monster gets through, and takes its time off every member's clock.

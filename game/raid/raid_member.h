@@ -1,19 +1,16 @@
 #pragma once
 
+#include "game/core/numbered_enum.h"
 #include "game/rooms/room_view.h"
 
 namespace game {
 
-/// The steps that the members report to each other. The numbers travel, and waits compare them.
-enum class OnlineRaidPlayerState {
-    None = 0,
-    SceneChangeFinish = 3,
-    PlayerSpawnFinish = 4,
-    LoadingClear = 5,
-    Playing = 100, ///< The wave is over.
-    Wave_MapLoad = 101,
-    Wave_PlayerSpawn = 102,
-};
+/// The steps that the members report to each other. The numbers travel, and waits compare them. `Playing` tells that
+/// the wave is over. Nobody reports `Ready`, `SceneChangeReady` or `GameFinish`, which would pass every wait of the
+/// others.
+NUMBERED_ENUM(OnlineRaidPlayerState, None = 0, Ready = 1, SceneChangeReady = 2, SceneChangeFinish = 3,
+              PlayerSpawnFinish = 4, LoadingClear = 5, Playing = 100, Wave_MapLoad = 101, Wave_PlayerSpawn = 102,
+              GameFinish = 200)
 
 /// On every avatar: how far its member has come in the raid. A report counts, also for its sender, only when it has
 /// come back from the service, so all members see the reports in one order.

@@ -13,7 +13,7 @@ constexpr double SilenceInForeground = 20;
 constexpr double SilenceInBackground = 300;
 constexpr double SilenceOfMasterInBackground = 5;
 
-constexpr size_t MostRooms = 500; ///< Of one version; the town's channels can be opened beyond it.
+constexpr size_t MostRooms = 500; ///< Of one audience; the town's channels can be opened beyond it.
 constexpr size_t MostConnectionsOfPlayer = 4;
 constexpr size_t LongestGameVersion = 32;
 
@@ -25,8 +25,8 @@ constexpr size_t MostWaitingBatches = 64;
 
 } // namespace
 
-RoomHub::Connection::Connection(RoomHub& hub, std::string userId, Wire wire)
-    : hub(hub), wire(std::move(wire)), longestSilence(SilenceInForeground)
+RoomHub::Connection::Connection(RoomHub& hub, std::string userId, Wire wire, std::string applicationId)
+    : hub(hub), wire(std::move(wire)), audience{std::move(applicationId)}, longestSilence(SilenceInForeground)
 {
     member.userId = std::move(userId);
     if (const auto older = hub.ConnectionsOf(member.userId); older.size() >= MostConnectionsOfPlayer)
@@ -81,7 +81,7 @@ void RoomHub::Connection::ReadInbox()
                 return hub.SendWhatWaits();
             }
             const bool isHello = std::holds_alternative<room_request::Hello>(*request);
-            if (isHello == gameVersion.has_value() || unsent.size() > MostUnsentBytes ||
+            if (isHello == hasSaidHello || unsent.size() > MostUnsentBytes ||
                 !allowance.Spend(*request, room && room->Kind() == RoomKind::Raid))
                 return HangUp(DisconnectCause::Other);
             std::visit([this](const auto& wish) { Obey(wish); }, *request);
@@ -99,7 +99,8 @@ void RoomHub::Connection::Tell(std::string_view notices)
 
 void RoomHub::Connection::Obey(const room_request::Hello& hello)
 {
-    gameVersion = hello.gameVersion.substr(0, LongestGameVersion);
+    hasSaidHello = true;
+    audience.gameVersion = hello.gameVersion.substr(0, LongestGameVersion);
     Tell(PackNotice(Welcome{}));
 }
 
@@ -126,7 +127,7 @@ void RoomHub::Connection::Obey(const room_request::JoinLobby&)
         return;
     isInLobby = true;
     RoomList list{.isFirst = true};
-    if (const auto found = hub.roomsByVersion.find(*gameVersion); found != hub.roomsByVersion.end())
+    if (const auto found = hub.roomsByAudience.find(audience); found != hub.roomsByAudience.end())
         for (const auto& [name, listed] : found->second)
             if (listed.IsListed())
                 list.rooms.push_back(listed.Listing());
@@ -143,9 +144,9 @@ void RoomHub::Connection::Obey(const room_request::Enter& wish)
         if (earlier->room)
             earlier->HangUp(DisconnectCause::Other);
 
-    room = hub.FindOrOpen(*gameVersion, wish);
+    room = hub.FindOrOpen(audience, wish);
     if (room)
-        hub.Change(*gameVersion, *room, [this] { room->Admit(*this); });
+        hub.Change(audience, *room, [this] { room->Admit(*this); });
     else
         Tell(PackNotice(JoinFailed{}));
 }
@@ -160,7 +161,7 @@ void RoomHub::Connection::Obey(const room_request::Leave&)
 void RoomHub::Connection::Obey(const room_request::SetAccess& access)
 {
     if (room)
-        hub.Change(*gameVersion, *room, [&] { room->Obey(*this, access); });
+        hub.Change(audience, *room, [&] { room->Obey(*this, access); });
 }
 
 void RoomHub::Connection::Obey(const room_request::PutOut& wish)
@@ -181,7 +182,7 @@ void RoomHub::Connection::Obey(const auto& request)
 void RoomHub::Connection::LeaveRoom()
 {
     if (Room* left = std::exchange(room, nullptr))
-        hub.Change(*gameVersion, *left, [&] { left->Remove(*this); });
+        hub.Change(audience, *left, [&] { left->Remove(*this); });
 }
 
 void RoomHub::Connection::HangUp(DisconnectCause cause)
@@ -196,13 +197,13 @@ void RoomHub::Connection::HangUp(DisconnectCause cause)
     wire.close();
 }
 
-Room* RoomHub::FindOrOpen(const std::string& gameVersion, const room_request::Enter& wish)
+Room* RoomHub::FindOrOpen(const RoomAudience& audience, const room_request::Enter& wish)
 {
     const std::optional<RoomKind> kind = KindOfRoom(wish.name);
     if (!kind || (kind == RoomKind::Offline) != (serves == Serves::OfflineRoom))
         return nullptr;
 
-    if (const auto rooms = roomsByVersion.find(gameVersion); rooms != roomsByVersion.end()) {
+    if (const auto rooms = roomsByAudience.find(audience); rooms != roomsByAudience.end()) {
         if (const auto found = rooms->second.find(wish.name); found != rooms->second.end())
             return wish.mayJoin && found->second.HasPlace() ? &found->second : nullptr;
         if (kind == RoomKind::Raid && rooms->second.size() >= MostRooms)
@@ -211,10 +212,10 @@ Room* RoomHub::FindOrOpen(const std::string& gameVersion, const room_request::En
     const std::optional<RoomOptions> options = AcceptedOptions(wish.name, wish.options);
     if (!wish.mayCreate || !options)
         return nullptr;
-    return &roomsByVersion[gameVersion].try_emplace(wish.name, wish.name, *kind, *options).first->second;
+    return &roomsByAudience[audience].try_emplace(wish.name, wish.name, *kind, *options).first->second;
 }
 
-void RoomHub::Change(const std::string& gameVersion, Room& room, const std::function<void()>& change)
+void RoomHub::Change(const RoomAudience& audience, Room& room, const std::function<void()>& change)
 {
     const bool wasListed = room.IsListed();
     const RoomInfo before = room.Listing();
@@ -223,15 +224,15 @@ void RoomHub::Change(const std::string& gameVersion, Room& room, const std::func
     if ((wasListed || room.IsListed()) && !SameFields(before, after)) {
         const std::string update = PackNotice(RoomList{.rooms = {after}});
         for (Connection* connection : connections)
-            if (connection->isInLobby && connection->gameVersion == gameVersion)
+            if (connection->isInLobby && connection->audience == audience)
                 connection->Tell(update);
     }
 
     if (room.IsEmpty()) {
-        Rooms& rooms = roomsByVersion.at(gameVersion);
+        Rooms& rooms = roomsByAudience.at(audience);
         rooms.erase(after.name);
         if (rooms.empty())
-            roomsByVersion.erase(gameVersion);
+            roomsByAudience.erase(audience);
     }
 }
 

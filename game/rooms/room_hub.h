@@ -7,6 +7,13 @@
 
 namespace game {
 
+/// Only clients that agree in both see each other's rooms.
+struct RoomAudience {
+    std::string applicationId;
+    std::string gameVersion;
+    auto operator<=>(const RoomAudience&) const = default;
+};
+
 /// All rooms, their lobby and their clients, without any socket. The service has one, and so has a client in
 /// the offline mode. It has to outlive its connections.
 class RoomHub {
@@ -22,7 +29,7 @@ public:
     /// One client, for as long as this lives.
     class Connection final : RoomGuest {
     public:
-        Connection(RoomHub& hub, std::string userId, Wire wire);
+        Connection(RoomHub& hub, std::string userId, Wire wire, std::string applicationId = "");
         Connection(const Connection&) = delete;
         ~Connection();
 
@@ -56,7 +63,8 @@ public:
         Wire wire;
         std::deque<std::string> inbox; ///< Batches that wait.
         std::string unsent;
-        std::optional<std::string> gameVersion; ///< Known once it has said hello.
+        RoomAudience audience; ///< Its version is known once it has said hello.
+        bool hasSaidHello = false;
         Room* room = nullptr;
         double longestSilence;
         bool isInLobby = false;
@@ -67,12 +75,11 @@ public:
     RoomHub(const RoomHub&) = delete;
 
 private:
-    /// The rooms of one version of the game, by name.
-    using Rooms = std::map<std::string, Room>;
+    using Rooms = std::map<std::string, Room>; ///< By name.
 
-    Room* FindOrOpen(const std::string& gameVersion, const room_request::Enter& wish);
+    Room* FindOrOpen(const RoomAudience& audience, const room_request::Enter& wish);
     /// Makes a change to a room, tells the lobby of it, and forgets the room if it is empty then.
-    void Change(const std::string& gameVersion, Room& room, const std::function<void()>& change);
+    void Change(const RoomAudience& audience, Room& room, const std::function<void()>& change);
     /// The oldest first.
     std::vector<Connection*> ConnectionsOf(std::string_view userId) const;
     void ForgetWholeAllowances();
@@ -81,7 +88,7 @@ private:
     Serves serves;
     std::function<UtcTime()> clock;
     std::map<std::string, RoomAllowance> allowances; ///< By player.
-    std::map<std::string, Rooms> roomsByVersion;
+    std::map<RoomAudience, Rooms> roomsByAudience;
     std::vector<Connection*> connections;
     std::vector<Connection*> waiting; ///< Those with unsent notices.
 };

@@ -1,6 +1,7 @@
 #include "game/rooms/room_line.h"
 
 #include "engine/app/world.h"
+#include "engine/net/address.h"
 #include "game/core/prefs_util.h"
 
 namespace game {
@@ -40,7 +41,9 @@ RoomLine::RoomLine(bool isOffline, RoomTraffic& traffic)
     if (isOffline)
         offline = std::make_shared<OfflineHub>(RoomHub::Wire{receive, [] {}});
     else
-        socket.emplace(RoomServicePath, SocketListener{.onMessage = receive, .onClosed = closed});
+        socket.emplace(fmt::format("{}?{}", RoomServicePath,
+                                   EncodeForm({{std::string(RoomApplicationKey), Service<RoomApplication>().id}})),
+                       SocketListener{.onMessage = receive, .onClosed = closed});
     Queue(room_request::Hello{World::Current().platform.facts.version});
 }
 

@@ -8,6 +8,11 @@
 
 namespace game {
 
+/// This game's id at the room service, which the start fills in: `Service<RoomApplication>()`.
+struct RoomApplication {
+    std::string id;
+};
+
 /// A client's way to the rooms: a socket to the service, or in the offline mode a hub of its own. Requests wait here
 /// for the next sending, and notices until they are taken. However it ends, the last notice is a `Farewell`.
 class RoomLine {

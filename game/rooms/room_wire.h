@@ -9,6 +9,8 @@
 namespace game {
 
 constexpr std::string_view RoomServicePath = "/rooms";
+/// In the query of the socket's address, where a service that doesn't know of it passes it over.
+constexpr std::string_view RoomApplicationKey = "app";
 
 /// The service lets a client send twice as many batches as it ever means to.
 constexpr int RoomBatchesPerSecond = 20;

@@ -30,6 +30,8 @@ public:
 
     /// A reply has set the hot time and the bought buffs in `DataManager`, and the HUD is there to show them.
     Event<> buffsArrived;
+    /// The server has shut the game, or the player out of it. He is told, and the game is about to end.
+    Event<> shutOut;
     /// `DataManager::userInfoMyRank` was loaded, which the ranking buff goes by.
     Event<> myRankArrived;
 

@@ -206,6 +206,8 @@ void OnErrorHandler(const NetworkError& error, std::string_view path)
     }
     if (error.EndsGame())
         EndInAWhile(ending);
+    if (IsShutOut(error))
+        NetworkManager::Instance()->shutOut();
 }
 
 bool IsShutOut(const NetworkError& error)

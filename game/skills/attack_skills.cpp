@@ -245,11 +245,13 @@ Routine FireBeam(Cast cast)
     cast.Hit({FireBeamBox, 10, 10, 0.2, spot});
 }
 
-/// He vanishes into the bolt.
+/// He vanishes into the bolt. In a room, all see it strike him.
 Routine Lightning(Cast cast)
 {
     const Loan bolt = cast.Follow("VFXLightning2");
     const auto kept = Keep(bolt);
+    if (cast.hero.IsInRoom())
+        cast.Follow("VFXLightning");
     {
         cast.hero.figure->ShowVisible(false);
         const ScopeGuard reappear([&] { cast.hero.figure->ShowVisible(true); });

@@ -19,24 +19,14 @@
 namespace game {
 namespace {
 
-// For a hero who faces left.
-constexpr Vec2 PetPosition{0.85f, 1.2f}; ///< Clear of the shadow clone's face.
-constexpr Vec2 MuzzleOffset{-0.15f, 0};
-constexpr float PetMoveSpeed = 5; ///< The share of the way to its place that it goes in a second.
-
+/// For a hero who faces left, and clear of the shadow clone's face.
+constexpr Vec2 PetPosition{0.85f, 1.2f};
 /// Shots fly at a monster's body, which is this far above its feet.
 constexpr Vec2 BodyOffset{0, 0.3f};
-constexpr Vec2 EdgeSearchSize{8, 4};
 
-constexpr float ArrowRadius = 4;
-constexpr float ArrowSpeed = 5;
-constexpr float LaserRadius = 3; ///< As long as its picture.
-constexpr double LaserRotationTime = 0.4;
-constexpr float MissileRadius = 4.5f;
-constexpr int MissileMaxCount = 10;
-constexpr double MissileWaitTime = 0.05;
-constexpr float MissileLeastSwerve = 50;
-constexpr float MissileMostSwerve = 90;
+/// The table's type of those skills that it fires.
+constexpr std::string_view FiredType = "hit";
+
 constexpr float MissileSpeed = 10;
 constexpr float MissileTurnSpeed = 20; ///< By so many degrees a second grows how far it can turn in a frame.
 constexpr float MissileBlastDistance = 1;
@@ -55,15 +45,6 @@ bool IsLive(const Ref<Character>& character)
 float Heading(Vec2 from, Vec2 to)
 {
     return std::atan2(from.y - to.y, from.x - to.x) * 180 / std::numbers::pi_v<float>;
-}
-
-/// The target is none if it has died on the way, even if it is back from its pool by now.
-void Land(std::string_view skillCode, Vec2 point, Ref<Character> target)
-{
-    if (IsShownInFight(PrefsKey::EffectVisible))
-        GameUtil::ShowPetAttackEffect(point);
-    if (IsLive(target))
-        target->Damage(skillCode, 1, false);
 }
 
 } // namespace
@@ -92,6 +73,12 @@ void PetKeeper::ShowPetOf(const WornLook& look)
     MultiSkinPreview& skin = *pet->Owner().Find<MultiSkinPreview>();
     skin.isRemote = true;
     skin.SetCustomCombinedSkin(look);
+}
+
+void PetKeeper::StartSkill(std::string_view code)
+{
+    if (pet && pet->IsActive())
+        pet->StartSkill(code);
 }
 
 void PetKeeper::MakePet()
@@ -135,7 +122,7 @@ void Pet::UpdateSkillOpen()
     const auto read = [](Charge& charge, std::string_view code) {
         const GameData::PetSkill* record = DataManager::Instance()->petSkillList.Find(code);
         charge.skill = TableManager::Instance()->petSkillInfoData.Find(code);
-        charge.isOpen = charge.skill && record && record->use;
+        charge.isOpen = charge.skill && charge.skill->type == FiredType && record && record->use;
     };
     read(arrow, PetSkillCode::Arrow);
     read(laser, PetSkillCode::Laser);
@@ -152,31 +139,40 @@ void Pet::LateTick()
     if (!player)
         return;
     model->flipped = player->figure->IsFlipped();
-    Owner().position = Lerp(Owner().position, FollowGoal(), std::min(PetMoveSpeed * Time().Delta(), 1.0f));
+    Owner().position = Lerp(Owner().position, FollowGoal(), std::min(petMoveSpeed * Time().Delta(), 1.0f));
 }
 
 void Pet::AddHitCount()
 {
-    const auto count = [this](Charge& charge, Routine (Pet::*skill)()) {
-        if (!IsActive() || !charge.isOpen || ++charge.hitCount < charge.skill->count)
-            return;
-        charge.hitCount = 0;
-        shots.StartBeside((this->*skill)());
-    };
-    count(arrow, &Pet::SkillArrow);
-    count(laser, &Pet::SkillLaser);
-    count(missile, &Pet::SkillMissile);
+    for (Charge* charge : {&arrow, &laser, &missile}) {
+        if (!IsActive() || !charge->isOpen || ++charge->hitCount < charge->skill->count)
+            continue;
+        charge->hitCount = 0;
+        StartSkill(charge->skill->code);
+        player->onPetSkill(charge->skill->code);
+    }
 }
 
-std::vector<Ref<Character>> Pet::GetFindTargets(float radius, Order order) const
+void Pet::StartSkill(std::string_view code)
 {
-    const Vec2 center = Owner().position;
+    if (code == PetSkillCode::Arrow)
+        shots.StartBeside(SkillArrow());
+    else if (code == PetSkillCode::Laser)
+        shots.StartBeside(SkillLaser());
+    else if (code == PetSkillCode::Missile)
+        shots.StartBeside(SkillMissile());
+}
+
+std::vector<Ref<Character>> Pet::GetFindTargets(const Aim& aim, Order order) const
+{
+    const Vec2 center = Owner().position + player->figure->Mirrored(aim.findPosition);
     std::vector<Ref<Character>> found;
-    for (const Collider* collider : OverlapCircle(center, radius, Layer("monster")))
+    for (const Collider* collider : OverlapCircle(center, aim.findRadius, Layer("monster")))
         if (Character* character = collider->Owner().FindAbove<Character>())
             found.push_back(character);
     if (order == Order::NearestFirst)
-        std::ranges::stable_sort(found, {}, [&](const auto& one) { return Distance(center, one->Position()); });
+        std::ranges::stable_sort(found, {},
+                                 [&](const auto& one) { return Distance(Owner().position, one->Position()); });
     return found;
 }
 
@@ -185,7 +181,7 @@ Character* Pet::ArrowTarget() const
 {
     if (const auto struck = std::ranges::find_if(playerTargetList, IsLive); struck != playerTargetList.end())
         return struck->Get();
-    const std::vector<Ref<Character>> near = GetFindTargets(ArrowRadius, Order::NearestFirst);
+    const std::vector<Ref<Character>> near = GetFindTargets(arrowAim, Order::NearestFirst);
     const auto living = std::ranges::find_if(near, IsLive);
     return near.empty() ? nullptr : living != near.end() ? living->Get() : near.front().Get();
 }
@@ -193,20 +189,20 @@ Character* Pet::ArrowTarget() const
 Vec2 Pet::GetTargetPosition(const Character& target) const
 {
     if (Arena::Current() && Arena::Current()->rules.petAimsAtEdge)
-        for (const CastHit& hit : BoxCast(player->Position(), EdgeSearchSize, Layer("monster"), 1))
+        for (const CastHit& hit : BoxCast(player->Position(), attackPointSize, Layer("monster"), 1))
             return hit.point;
     return target.Position() + BodyOffset;
 }
 
-Vec2 Pet::Muzzle() const
+Vec2 Pet::Muzzle(const Aim& aim) const
 {
-    return Owner().position + player->figure->Mirrored(MuzzleOffset);
+    return Owner().position + player->figure->Mirrored(aim.skillSpawnPosition);
 }
 
 /// Shots are turned to where they fly, and so are never mirrored.
-Loan Pet::Spawn(std::string_view shot) const
+Loan Pet::Spawn(std::string_view shot, const Aim& aim) const
 {
-    const Loan loan = playerSkills->SpawnEffect(shot, Muzzle());
+    const Loan loan = playerSkills->SpawnEffect(shot, Muzzle(aim));
     if (loan)
         SetFlipX(*loan, false);
     return loan;
@@ -224,6 +220,15 @@ void Pet::EndAttackAni(std::string_view animation)
         model->Play(IdleAnimation, Repeat::Loop);
 }
 
+/// The target is none if it has died on the way, even if it is back from its pool by now.
+void Pet::Land(std::string_view skillCode, Vec2 point, Ref<Character> target) const
+{
+    if (IsShownInFight(PrefsKey::EffectVisible))
+        GameUtil::ShowPetAttackEffect(point);
+    if (player->IsMine() && IsLive(target))
+        target->Damage(skillCode, 1, false);
+}
+
 Routine Pet::SkillArrow()
 {
     Ref<Character> target = ArrowTarget();
@@ -232,14 +237,14 @@ Routine Pet::SkillArrow()
     StartAttackAni(ArrowAnimation);
     const ScopeGuard rest([this] { EndAttackAni(ArrowAnimation); });
     if (IsShownInFight(PrefsKey::PetEffectVisible))
-        playerSkills->SpawnEffect("VFXPetFire", Muzzle());
+        playerSkills->SpawnEffect("VFXPetFire", Muzzle(arrowAim));
 
-    const Loan shot = Spawn("VFXPetArrow");
+    const Loan shot = Spawn("VFXPetArrow", arrowAim);
     const auto kept = Keep(shot);
     const Vec2 end = GetTargetPosition(*target);
-    for (Vec2 at = Muzzle(); shot && at != end; co_await NextFrame()) {
+    for (Vec2 at = Muzzle(arrowAim); shot && at != end; co_await NextFrame()) {
         shot->rotation = Heading(at, end);
-        at = MoveTowards(at, end, ArrowSpeed * Time().Delta());
+        at = MoveTowards(at, end, arrowMoveSpeed * Time().Delta());
         shot->SetWorldPosition(at);
         if (!IsLive(target))
             target = nullptr;
@@ -253,15 +258,15 @@ Routine Pet::SkillLaser()
     StartAttackAni(LaserAnimation);
     const ScopeGuard rest([this] { EndAttackAni(LaserAnimation); });
     PlaySound("PetLaser");
-    for (const Ref<Character>& target : GetFindTargets(LaserRadius, Order::AsFound))
+    for (const Ref<Character>& target : GetFindTargets(laserAim, Order::AsFound))
         if (IsLive(target))
             Land(PetSkillCode::Laser, target->Position() + BodyOffset, target);
 
-    const Loan beam = IsShownInFight(PrefsKey::PetEffectVisible) ? Spawn("VFXPetLaser") : Loan();
+    const Loan beam = IsShownInFight(PrefsKey::PetEffectVisible) ? Spawn("VFXPetLaser", laserAim) : Loan();
     const auto kept = Keep(beam);
-    co_await Animate(LaserRotationTime, Ease::Linear, [this, beam](float share) {
+    co_await Animate(laserRotationTime, Ease::Linear, [this, beam](float share) {
         if (beam) {
-            beam->SetWorldPosition(Muzzle());
+            beam->SetWorldPosition(Muzzle(laserAim));
             beam->rotation = -360 * share;
         }
     });
@@ -270,26 +275,26 @@ Routine Pet::SkillLaser()
 /// The missiles go round the targets, the nearest first.
 Routine Pet::SkillMissile()
 {
-    const std::vector<Ref<Character>> targets = GetFindTargets(MissileRadius, Order::NearestFirst);
+    const std::vector<Ref<Character>> targets = GetFindTargets(missileAim, Order::NearestFirst);
     if (targets.empty())
         co_return;
     StartAttackAni(MissileAnimation);
     const ScopeGuard rest([this] { EndAttackAni(MissileAnimation); });
-    for (int shot = 0; shot < MissileMaxCount; ++shot) {
+    for (int shot = 0; shot < missileMaxCount; ++shot) {
         if (const Ref<Character> target = targets[shot % targets.size()])
             shots.StartBeside(GuidedMissile(target));
-        co_await Seconds(MissileWaitTime);
+        co_await Seconds(missileWaitTime);
     }
 }
 
 /// It swerves off to one side, and turns ever more sharply to where its target stood when it was fired.
 Routine Pet::GuidedMissile(Ref<Character> target)
 {
-    const Loan shot = Spawn("VFXPetMissile");
+    const Loan shot = Spawn("VFXPetMissile", missileAim);
     const auto kept = Keep(shot);
     const Vec2 end = GetTargetPosition(*target);
-    const float swerve = RandUtil::Range(MissileLeastSwerve, MissileMostSwerve);
-    Vec2 at = Muzzle();
+    const float swerve = RandUtil::Range(missileRandomAngleMin, missileRandomAngleMax);
+    Vec2 at = Muzzle(missileAim);
     float heading = Heading(at, end) + (RandUtil::LuckyDraw() ? -swerve : swerve);
 
     for (float turn = 0; shot && Distance(at, end) > MissileBlastDistance; co_await NextFrame()) {

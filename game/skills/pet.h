@@ -19,10 +19,20 @@ public:
         bool operator==(const Charge&) const = default;
     };
 
+    /// From where it shoots, and in what circle it looks for targets: both from its own place, when it faces left.
+    struct Aim {
+        Vec2 skillSpawnPosition{-0.15f, 0};
+        Vec2 findPosition;
+        float findRadius = 0;
+        FIELDS(skillSpawnPosition, findPosition, findRadius)
+    };
+
     /// From now on it follows him, and uses the effects of his skills' pool.
     void SetPlayer(Fighter& fighter);
     /// Hidden, it counts nothing, and its shots vanish.
     void ShowPet(bool isShowing) { Owner().SetActive(isShowing); }
+    /// Fires "arrow", "laser" or "missile", whatever the player has opened or counted. A copy's shots strike nobody.
+    void StartSkill(std::string_view code);
     /// Reads the player's records again, as it does on `List::PetSkill`.
     void UpdateSkillOpen();
     void ClearAllHit() { arrow.hitCount = laser.hitCount = missile.hitCount = 0; }
@@ -31,6 +41,19 @@ public:
     Charge laser;
     Charge missile;
 
+    float petMoveSpeed = 5; ///< The share of the way to its place that it goes in a second.
+    Aim arrowAim{.findRadius = 4};
+    Aim laserAim{.findRadius = 3}; ///< As far as its picture reaches.
+    Aim missileAim{.findRadius = 4.5f};
+    Vec2 attackPointSize{8, 4}; ///< About the hero, where it aims at a monster's edge.
+    float arrowMoveSpeed = 5;
+    double laserRotationTime = 0.4;
+    int missileMaxCount = 10;
+    double missileWaitTime = 0.05;
+    float missileRandomAngleMin = 50;
+    float missileRandomAngleMax = 90;
+    FIELDS(petMoveSpeed, arrowAim, laserAim, missileAim, attackPointSize, arrowMoveSpeed, laserRotationTime,
+           missileMaxCount, missileWaitTime, missileRandomAngleMin, missileRandomAngleMax)
     VIEWS(model)
 
 private:
@@ -39,11 +62,12 @@ private:
     void AddHitCount();
 
     enum class Order { AsFound, NearestFirst };
-    std::vector<Ref<Character>> GetFindTargets(float radius, Order order) const;
+    std::vector<Ref<Character>> GetFindTargets(const Aim& aim, Order order) const;
     Character* ArrowTarget() const;
     Vec2 GetTargetPosition(const Character& target) const;
-    Vec2 Muzzle() const;
-    Loan Spawn(std::string_view shot) const;
+    Vec2 Muzzle(const Aim& aim) const;
+    void Land(std::string_view skillCode, Vec2 point, Ref<Character> target) const;
+    Loan Spawn(std::string_view shot, const Aim& aim) const;
     void StartAttackAni(std::string_view animation);
     void EndAttackAni(std::string_view animation);
 
@@ -66,8 +90,10 @@ public:
     /// The player's own is `GameManager::pet`.
     void CreatePet();
     void RemovePet();
-    /// For a copy, whose pet only floats beside it.
+
+    // For a copy, whose pet counts nothing and fires when its owner tells.
     void ShowPetOf(const WornLook& look);
+    void StartSkill(std::string_view code);
 
 private:
     void OnStarted() override;

@@ -5,6 +5,7 @@
 #include "game/core/localized_manager.h"
 #include "game/core/plain_text.h"
 #include "game/core/version.h"
+#include "game/rooms/room_line.h"
 #include "game/server/service_settings.h"
 #include "game/startup/web_queue.h"
 
@@ -116,6 +117,7 @@ bool Apply(std::string_view document)
     try {
         Service<AppConfig>() = ConfigOf(Entry::Of(ParseJson(document, ConfigPath), platform.facts.version), platform);
         Service<ChatProject>().id = Service<AppConfig>().serverChat;
+        Service<RoomApplication>().id = Service<AppConfig>().serverRoom;
         return true;
     } catch (const DataError& error) {
         LogWarning("the app configuration cannot be used: {}", error.what());

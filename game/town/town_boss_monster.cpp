@@ -15,7 +15,6 @@ namespace game {
 namespace {
 
 constexpr float LongestStartDelay = 2;
-constexpr float StrollSpeed = 0.7f;
 
 } // namespace
 
@@ -29,6 +28,12 @@ Vec2 TownBossMonster::GetRandAreaPosition()
     const TownNetworkManager* network = TownNetworkManager::Existing();
     const TownElementControl* town = network ? network->TownElements() : nullptr;
     return town ? EngineRandom().PointIn(town->BossArea()) : Vec2{};
+}
+
+void TownBossMonster::OnCreated()
+{
+    SharedMonster::OnCreated();
+    moveSpeed = agent->speed;
 }
 
 void TownBossMonster::OnActivated()
@@ -68,10 +73,10 @@ Routine TownBossMonster::Navigate()
 {
     co_await Seconds(RandUtil::Range(0.0f, LongestStartDelay));
     while (true) {
-        co_await Until([this] { return IsMine(); });
+        co_await Until([this] { return IsMine() && moveSpeed > 0; });
         const Vec2 goal = GetRandAreaPosition();
         flipCall.Send(*this, Position().x < goal.x);
-        SetMoveSpeed(StrollSpeed);
+        SetMoveSpeed(moveSpeed);
         WalkTowards(goal);
         co_await Until([this] { return agent->HasArrived() || !IsMine(); });
         agent->Stop();

@@ -13,7 +13,10 @@ public:
 
     void Damage(std::string_view skillCode, int hitCount, bool isHelperAttack) override;
 
+    float moveSpeed = 0; ///< As its template says of its `Agent`. With 0 it stays where it is.
+
 private:
+    void OnCreated() override;
     void OnActivated() override;
     void Tick() override;
     Routine Navigate() override;

@@ -99,6 +99,21 @@ TEST_F(ChatServiceTest, KeepsTheLatestLinesAndForgetsAnEmptyRoom)
     EXPECT_EQ(latest.front().content, "60");
     EXPECT_TRUE(ann.Ask({ChatVerb::History, "world", "", -1}).messages.empty());
 
+    RunSeconds(5);
+    services.Announce("world", "61");
+    const auto asked = [this](const std::string& search, int limit, int offset, bool isOldestFirst) {
+        std::string lines;
+        for (const ChatMessage& message :
+             ann.Ask({ChatVerb::History, "world", search, limit, offset, isOldestFirst}).messages)
+            lines += fmt::format("{} ({} s) ", message.content, message.secondsAgo);
+        return lines;
+    };
+    EXPECT_EQ(asked("", 2, 0, false), "61 (0 s) 60 (5 s) ");
+    EXPECT_EQ(asked("", 2, 1, true), "13 (5 s) 14 (5 s) ");
+    EXPECT_EQ(asked("3", 3, 2, false), "39 (5 s) 38 (5 s) 37 (5 s) ");
+    EXPECT_EQ(asked("", 9, 49, false), "12 (5 s) ");
+    EXPECT_EQ(asked("", 9, 1000, false) + asked("none", 9, -1, false), "");
+
     ann.Join("raid-1");
     ann.Say("raid-1", "secret");
     ann.session.reset();

@@ -5,6 +5,7 @@
 #include "game/avatar/speech_bubble.h"
 #include "game/battle/hitable_object.h"
 #include "game/battle/room_objects.h"
+#include "game/core/game_manager.h"
 #include "game/core/prefs_util.h"
 #include "game/data/data_manager.h"
 #include "game/data/tables/table_manager.h"
@@ -130,6 +131,7 @@ TEST_F(TwoAvatars, EverySkillLooksAlikeOnBothClientsAndStrikesOnlyOnItsOwners)
         EXPECT_EQ(seen["Bob"], seen["Ann"]);
         EXPECT_EQ(copyDashed, skill.code == "move");
         EXPECT_EQ(seen["Bob"].empty(), skill.code == "move");
+        EXPECT_EQ(seen["Ann"].contains("VFXLightning"), skill.code == SkillCode::Lightning);
         EXPECT_EQ(hitsAtAnns == 0, neverHit.contains(skill.code));
         EXPECT_LT(Distance(copy->Position(), ann->Position()), 0.06f);
         EXPECT_EQ(copy->figure->IsFlipped(), ann->figure->IsFlipped());
@@ -142,6 +144,32 @@ TEST_F(TwoAvatars, EverySkillLooksAlikeOnBothClientsAndStrikesOnlyOnItsOwners)
         EXPECT_EQ(ann->actionState, ActionState::Attack);
         ann->CancelContinueBuffSkill();
     }
+    EXPECT_EQ(hitsAtBobs, 0);
+}
+
+TEST_F(TwoAvatars, APetsShotsAreSeenByAllAndStrikeOnlyOnItsOwners)
+{
+    TakeUp("Ann");
+    ann->PlaceAt(PracticeTarget().Position() + Vec2{0.7f, 0});
+    for (GameData::PetSkill& skill : DataManager::Instance()->petSkillList)
+        skill.use = true;
+    Publish(List::PetSkill);
+    std::set<std::string, std::less<>> struckBy;
+    PracticeTarget().onDamaged.Listen(*ann, [&](std::string_view code, const Hit&) { struckBy.emplace(code); });
+    RunSeconds(1);
+
+    TakeUp("Ann");
+    for (int attack = 0; attack < GameManager::Instance()->pet->missile.skill->count; ++attack)
+        ann->onAttacked();
+    std::map<std::string, std::set<std::string>> seen;
+    for (int tenth = 0; tenth < 30; ++tenth) {
+        RunSeconds(0.1);
+        for (const std::string name : {"Ann", "Bob"})
+            seen[name].merge(EffectsAt(name));
+    }
+    EXPECT_THAT(seen["Ann"], ElementsAre("VFXPetArrow", "VFXPetFire", "VFXPetLaser", "VFXPetMissile"));
+    EXPECT_EQ(seen["Bob"], seen["Ann"]);
+    EXPECT_THAT(struckBy, ElementsAre("arrow", "laser", "missile"));
     EXPECT_EQ(hitsAtBobs, 0);
 }
 
@@ -265,6 +293,7 @@ TEST_F(TwoAvatars, ALiarDoesNoHarm)
     for (const std::string& code : {""s, "move"s, "base_atk"s, "../xcut"s}) {
         Lie("RPC_Skill", code);
         Lie("RPC_TargetSkillEffect", code, std::vector{-1});
+        Lie("RPC_PetSkill", code);
     }
     Lie("RPC_Skill", 7);
     Lie("RPC_TargetSkillEffect", "soulsword"s, none);
@@ -289,6 +318,10 @@ TEST_F(TwoAvatars, ALiarDoesNoHarm)
     Lie("RPC_SkillProcess_Vector2", "lunge"s, far);
     Lie("RPC_Skill", "lunge"s);
     Lie("StartShock", 3e38f);
+    for (int cast = 0; cast < 60; ++cast)
+        Lie("RPC_PetSkill", "laser"s);
+    RunSeconds(0.3);
+    EXPECT_THAT(EffectsAt("Bob").count("VFXPetLaser"), testing::AllOf(testing::Gt(0), testing::Lt(12)));
     for (int cast = 0; cast < 60; ++cast)
         Lie("RPC_Skill", "firebeam"s);
     RunSeconds(1.5);

@@ -1,4 +1,5 @@
 #include "engine/widget/label.h"
+#include "gallery/exhibits/chat_history.h"
 #include "game/avatar/network_player.h"
 #include "game/chat/chat.h"
 #include "game/chat/chat_block_list.h"
@@ -138,6 +139,71 @@ TEST_F(ChatTest, WhatIsRefusedIsAskedAgainAndALateHistoryIsShown)
     chat.ExitTownChat();
     RunSeconds(60);
     EXPECT_EQ(asked.size(), 2) << "a channel that was left is not tried again, and an idle chat says nothing";
+}
+
+TEST_F(ChatTest, OnlyANoticeOfTheLastMinutesGreetsWhoeverComesLate)
+{
+    services.Announce("notice", "yesterday's");
+    RunSeconds(601);
+    services.Announce("notice", "a restart in ten minutes");
+    RunSeconds(60);
+    Connect();
+    const std::string greeting = chat.Preview();
+    for (const ChatType type : {ChatType::World, ChatType::Locality})
+        EXPECT_THAT(Lines(type), ElementsAre(testing::HasSubstr("> a restart in ten minutes<")));
+    Drop();
+    RunSeconds(2);
+    EXPECT_EQ(Lines(ChatType::World).size(), 1) << "once is enough";
+    EXPECT_EQ(chat.Preview(), greeting);
+}
+
+TEST_F(ChatTest, LeavesThePublicChannelsAlone)
+{
+    stranger.Join("town-7");
+    Connect();
+    Publish(ChannelType::ChatJoin, ChannelChoiceType{7});
+    RunSeconds(0.2);
+    chat.AllExitChat();
+    services.Announce("notice", "unheard");
+    stranger.Say("world", "unheard");
+    stranger.Say("town-7", "heard");
+    EXPECT_THAT(Lines(ChatType::World), ElementsAre());
+    EXPECT_THAT(Lines(ChatType::Locality), ElementsAre("heard"));
+}
+
+TEST_F(ChatTest, HangsUpForGoodWhenTheServerShutsThePlayerOut)
+{
+    Connect();
+    services.Inject({.kind = backend::Fault::Refuse, .path = "time_info", .code = "409"});
+    InBackground(NetworkManager::API().LoadTime());
+    RunSeconds(0.5);
+    stranger.Say("world", "unheard");
+    RunSeconds(15);
+    EXPECT_THAT(Lines(ChatType::World), ElementsAre());
+
+    Connect();
+    EXPECT_THAT(Lines(ChatType::World), testing::Contains("unheard")) << "unless it is told to connect again";
+}
+
+TEST_F(ChatTest, ADeveloperReadsAChannel)
+{
+    for (const char* text : {"first", "second", "third"})
+        services.Announce("notice", text);
+    EXPECT_EQ(Ask(gallery::ReadChat("notice", 2)),
+              "0 s ago, operator@gateward: third\n0 s ago, operator@gateward: second\n");
+}
+
+TEST_F(ChatTest, ASystemLineIsForThisPlayerAlone)
+{
+    Connect();
+    chat.SendSystemText("<b>Saved</b>");
+    chat.SendSystemText("Here only", false);
+    chat.SendSystemText("");
+    const std::string saved = "<color=#FFFD0E>Saved</color>", here = "<color=#FFFD0E>Here only</color>";
+    EXPECT_THAT(Lines(ChatType::World), ElementsAre(saved, here));
+    EXPECT_THAT(Lines(ChatType::Locality), ElementsAre(saved));
+    EXPECT_EQ(chat.Preview(), here);
+    EXPECT_TRUE(stranger.heard.empty() || stranger.heard.back().verb != ChatVerb::Line);
 }
 
 TEST_F(ChatTest, ALogKeepsFiftyLines)

@@ -367,6 +367,22 @@ TEST_F(PetTest, FiresEachOpenedSkillAfterItsCountOfAttacks)
     EXPECT_THAT(far.hits, IsEmpty());
 }
 
+TEST_F(PetTest, FiresOnlyWhatTheTableCallsAHitAndAsItsTemplateSays)
+{
+    std::vector skills = TableManager::Instance()->petSkillInfoData.Rows();
+    skills[1].type = "null";
+    TableManager::Instance()->petSkillInfoData.SetCollection(skills);
+    Pet& pet = CallPet({"laser", "missile"});
+    pet.missileMaxCount = 3;
+    pet.missileAim.findPosition = {-9, 0};
+    Dummy& near = DummyAt({-1.5f, 0});
+    Dummy& far = DummyAt({-9, 0});
+    Attack(pet.missile.skill->count);
+    RunSeconds(4);
+    EXPECT_THAT(near.hits, IsEmpty());
+    EXPECT_THAT(far.hits, ElementsAre("missile 1", "missile 1", "missile 1"));
+}
+
 TEST_F(PetTest, TheArrowGoesForWhomTheHeroStruckAndSparesOneWhoDiedMeanwhile)
 {
     const int count = CallPet({"arrow"}).arrow.skill->count;

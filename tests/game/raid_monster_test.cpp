@@ -105,6 +105,7 @@ TEST_F(RaidMonsters, AHitCountsForItsTrueSenderAndForNoMoreThanWasLeft)
         As(member);
         EXPECT_EQ(NetworkPlayer::OfActor(1)->totalDamage, 70) << member;
         EXPECT_EQ(NetworkPlayer::OfActor(2)->totalDamage, 30) << member;
+        EXPECT_EQ(OnlineRaidBattleManager::Instance()->TotalDamage(), Hp) << member;
         EXPECT_FALSE(Enemy()) << member;
     }
 }

@@ -1,5 +1,6 @@
 #include "engine/draw/particles.h"
 #include "engine/draw/screen.h"
+#include "engine/widget/scroll_view.h"
 #include "engine/widget/slider.h"
 #include "game/core/audio_manager.h"
 #include "game/core/event_bus.h"
@@ -8,6 +9,7 @@
 #include "game/core/sleep_state.h"
 #include "game/data/data_manager.h"
 #include "game/data/record_channels.h"
+#include "game/raid/contribution_list.h"
 #include "game/ui/gated_tabs.h"
 #include "game/ui/item_slot.h"
 #include "game/ui/screen_helpers.h"
@@ -165,6 +167,15 @@ TEST_F(SmallWidgets, ASpringingButtonComesBackEvenIfItsPressShutsIt)
     EXPECT_EQ(buy.Owner().scale.x, 2);
 }
 
+TEST_F(SmallWidgets, AnOpenedGrowthPageSetsHowFarAFingerMayStray)
+{
+    for (const float centimetres : {1.0f, 0.5f}) {
+        MakeCanvas(
+            fmt::format(R"({{"use": "SidePageStats", "UIElement_Conect": {{"dragThresholdCM": {}}}}})", centimetres));
+        EXPECT_EQ(Service<Pointers>().dragThreshold, centimetres * Service<Screen>().UnitsPerCentimetre());
+    }
+}
+
 TEST_F(SmallWidgets, AFittedRectangleFillsItsParentAtLeast)
 {
     MakeCanvas(R"({"name": "Box", "Rect": ["center", 400, 300], "children": [{"name": "Word", "style": "text",
@@ -200,6 +211,25 @@ TEST_F(SmallWidgets, RingThumbnailsGoRoundTheRingsOfTheirSlot)
     canvas->Destroy();
     RunSeconds(1);
     EXPECT_FALSE(cycle.IsRunning());
+}
+
+TEST_F(SmallWidgets, ARaidsSharesScrollOnceThereAreMoreThanFourAndKeepTheirPlace)
+{
+    MakeCanvas(R"({"name": "Shares", "use": "RaidContributions"})");
+    const auto scrolledAfter = [this](size_t members) {
+        for (int refresh = 0; refresh < 2; ++refresh) {
+            The<OnlineRaidContributionAdapter>("Shares").SetListItemTotalCount(
+                std::vector<OnlineRaidContributionData>(members, {"Ann", 12.345}));
+            RunFrames(1);
+        }
+        return std::pair(The<ScrollView>("Shares").IsActive(), The<ScrollView>("Shares").Offset().y);
+    };
+    EXPECT_EQ(scrolledAfter(4), std::pair(false, 0.0f));
+    EXPECT_EQ(scrolledAfter(9), std::pair(true, 0.0f));
+    The<ScrollView>("Shares").ScrollTo({0, 1000});
+    EXPECT_EQ(scrolledAfter(9), std::pair(true, 5 * 68.0f));
+    EXPECT_EQ(Read("Row9/Contribution"), "12.35%");
+    EXPECT_EQ(scrolledAfter(4), std::pair(false, 0.0f));
 }
 
 TEST_F(SmallWidgets, AShutFeatureAlertsOnlyWhenAskedTo)

@@ -92,6 +92,19 @@ TEST(TownEventAlone, IsPlayedByItsButtonsInTheOfflineRoom)
     EXPECT_THAT(game.Do("read TownBossState"), StartsWith("04:5"));
 }
 
+TEST_F(TownEvent, TheBossStrollsAsFastAsItsTemplateSays)
+{
+    Summon("Ann");
+    auto& boss = dynamic_cast<TownBossMonster&>(*EventOf("Ann").Boss());
+    for (const float speed : {0.0f, 3.0f}) {
+        boss.moveSpeed = speed;
+        RunSeconds(15);
+        const Vec2 before = boss.Position();
+        RunSeconds(7);
+        EXPECT_EQ(boss.Position() != before, speed > 0);
+    }
+}
+
 TEST_F(TownEvent, AllCountTheSameHitsAndOnlyThoseWhoStruckAreToldOfTheKillOnce)
 {
     EventOf("Ann").BossSummon();

@@ -139,7 +139,9 @@ TEST_F(TownSquare, ADrawTakesAsManyPiecesAsItsCount)
     pieces = 50;
     Do("tap DrawBtn");
     StandOn("TownRespawn");
-    Do("until \"You won\" 2");
+    EXPECT_EQ(OnMap("Slot3").Get<Clips>()->Current(), "open");
+    Play({"until \"You won\" 2", "run 0.7"});
+    EXPECT_EQ(OnMap("Slot3").Get<Clips>()->Current(), "idle");
     EXPECT_EQ(pieces, 0);
 }
 

@@ -1,4 +1,5 @@
 #include "engine/scene/scene.h"
+#include "game/rooms/room_line.h"
 #include "game/rooms/room_wire.h"
 #include "tests/rooms/room_players.h"
 #include "tests/support/test_services.h"
@@ -371,6 +372,21 @@ TEST_F(Rooms, TheOfflineRoomLoopsBackAndRefusesRaids)
     EXPECT_FALSE(ann.Client().IsOffline());
     Run();
     EXPECT_THAT(ann.News(), ElementsAre("all from 1", "gone my TownBoss", "left", "ByClient"));
+}
+
+TEST_F(Rooms, OnlyPlayersOfOneApplicationMeetAndOneThatNamesNoneIsOfThisGame)
+{
+    std::vector<int> company;
+    for (const char* id : {"", "another game", "6f1c2a9e-4b37-4d58-9a10-3e7c5b82d641", "another game"}) {
+        RoomPlayer& player = SignedIn();
+        player.world.Get<RoomApplication>().id = id;
+        player.Client().Connect();
+        Run();
+        player.Client().JoinOrCreateRoom(Town, {});
+        Run();
+        company.push_back(std::ssize(player.Client().Members()));
+    }
+    EXPECT_THAT(company, ElementsAre(1, 1, 2, 2));
 }
 
 TEST_F(Rooms, TheCauseOfAnEndIsTold)

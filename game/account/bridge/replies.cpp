@@ -2,7 +2,6 @@
 
 #include "engine/record/json.h"
 #include "game/account/bridge/diagnostics.h"
-#include "game/core/parse_number.h"
 
 #include <fmt/ranges.h>
 #include <nlohmann/json.hpp>
@@ -12,21 +11,6 @@ namespace {
 
 constexpr int Indent = 3;
 constexpr const char* Source = "the platform's answer";
-
-template <class Code>
-std::string InWords(int number)
-{
-    constexpr std::string_view Equals = " = ";
-    int next = 0;
-    for (const std::string_view entry : SplitNames(NumberedNames(Code{}))) {
-        const size_t equals = entry.find(Equals);
-        if (equals != entry.npos)
-            next = *ParseNumber<int>(entry.substr(equals + Equals.size()));
-        if (next++ == number)
-            return fmt::format("{} ({})", entry.substr(0, equals), number);
-    }
-    return std::to_string(number);
-}
 
 template <class Value>
 Value ValueOf(const Json& answer)
@@ -47,8 +31,8 @@ std::string CodesInWords(std::string_view answer)
         if (json.contains(place) && json[place].is_number_integer())
             codes.push_back(inWords(json[place].get<int>()));
     };
-    add("/response_code", InWords<ResponseCode>);
-    add("/value/result_code", InWords<ErrorCode>);
+    add("/response_code", [](int code) { return InWords(ResponseCode{code}); });
+    add("/value/result_code", [](int code) { return InWords(ErrorCode{code}); });
     add("/value/http_status", [](int status) { return fmt::format("HTTP {}", status); });
     return codes.empty() ? "an answer without a code" : fmt::to_string(fmt::join(codes, ", "));
 }

@@ -1,17 +1,9 @@
 #pragma once
 
-#include "game/game.h"
+#include "game/core/numbered_enum.h"
 
 /// What the platform answers: always a `Response`, here for linking an identity that may belong to another member.
 namespace game::KelvoPlus {
-
-/// An enum class whose names can be asked for, like `NAMED_ENUM`, but with gaps between its numbers.
-#define NUMBERED_ENUM(Enum, ...)                                                                                       \
-    enum class Enum { __VA_ARGS__ };                                                                                   \
-    constexpr std::string_view NumberedNames(Enum)                                                                     \
-    {                                                                                                                  \
-        return #__VA_ARGS__;                                                                                           \
-    }
 
 /// Whether the request has been served, and if not, who turned it down.
 NUMBERED_ENUM(ResponseCode, SUCCESS = 0, TIMEOUT = 100, HTTP_STATUS_FAIL = 200, LOGIC_FAIL = 300, MARKET_FAIL = 400,
