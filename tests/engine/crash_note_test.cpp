@@ -28,9 +28,9 @@ struct CrashNote : Test {
         return end;
     }
 
-    std::string Report(const std::string& inFolder = "") const
+    std::string Report() const
     {
-        return LogOf([&] { ReportLastCrash(folder.path / inFolder); });
+        return LogOf([&] { ReportLastCrash(folder.path); });
     }
 
     const TemporaryFolder folder;
@@ -84,21 +84,29 @@ TEST_F(CrashNote, AHandlerThatIsThereStays)
     EXPECT_EQ(Report(), "");
 }
 
-TEST_F(CrashNote, TheGameLeavesOneFromItsFirstPictureOn)
+TEST_F(CrashNote, TheGameTellsOfItsCrashAsSoonAsItStartsAgainAndOfNothingElse)
 {
     const auto program = std::filesystem::read_symlink("/proc/self/exe").replace_filename("gateward");
     const std::string command = fmt::format("echo $$; XDG_DATA_HOME='{}' SDL_VIDEODRIVER=dummy exec '{}' 2>&1",
                                             folder.path.string(), program.string());
-    FILE* const output = popen(command.c_str(), "r");
-    std::array<char, 1000> line{};
-    std::fgets(line.data(), line.size(), output);
-    const int process = std::atoi(line.data());
-    ASSERT_GT(process, 0);
-    while (std::fgets(line.data(), line.size(), output) && !std::strstr(line.data(), "the first picture"))
-        ;
-    kill(process, SIGABRT);
-    pclose(output);
-    EXPECT_THAT(Report("gateward"), EndsWith("UTC: Aborted\n"));
+    const auto logOfRunEndedBy = [&](int signal) {
+        FILE* const output = popen(command.c_str(), "r");
+        std::array<char, 1000> line{};
+        std::fgets(line.data(), line.size(), output);
+        const int process = std::atoi(line.data());
+        std::string log;
+        while (process > 0 && std::fgets(line.data(), line.size(), output)) {
+            log += line.data();
+            if (std::strstr(line.data(), "the first picture"))
+                kill(process, signal);
+        }
+        pclose(output);
+        return log;
+    };
+    const auto tellsOfCrash = HasSubstr("The last run died");
+    EXPECT_THAT(logOfRunEndedBy(SIGABRT), AllOf(HasSubstr("the first picture"), Not(tellsOfCrash)));
+    EXPECT_THAT(logOfRunEndedBy(SIGTERM), AllOf(tellsOfCrash, HasSubstr("UTC: Aborted\n")));
+    EXPECT_THAT(logOfRunEndedBy(SIGTERM), Not(tellsOfCrash));
 }
 
 TEST_F(CrashNote, ABrokenNoteIsNamedAndALongOneCutOff)

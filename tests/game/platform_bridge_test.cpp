@@ -1,4 +1,3 @@
-#include "engine/store/files.h"
 #include "game/account/account_manager.h"
 #include "game/account/bridge/params.h"
 #include "game/account/bridge/plug_controller.h"
@@ -204,12 +203,6 @@ TEST_F(BridgeTest, ThePlatformIsStartedOnceWithItsPropertiesInOrder)
     EXPECT_EQ(PropertyBuilder{.externalPlatformCode = PlatformCode::NONE}.ToJSON(),
               R"({"app_id":0,"app_key":null,"app_secret":null,"target_server":0,"log_level":0,)"
               R"("android_target_market":0,"android_screen_orientation":0,"android_csboard_orientation":0})");
-}
-
-TEST_F(BridgeTest, TheLastCrashIsReportedWhenThePlatformStarts)
-{
-    ASSERT_TRUE(WriteFileAtomically(folder.path / "crash.txt", "Died of: Aborted"));
-    EXPECT_THAT(LogOf([this] { account.Init_RODI(true); }), HasSubstr("UTC: Aborted"));
 }
 
 TEST_F(BridgeTest, TheShippedSettingsAreValidAndOnlyTheFirstGapIsReported)
