@@ -288,7 +288,8 @@ void UIManager::SetEnableAllButton(bool isEnable)
 
 bool UIManager::IsEnableEscape() const
 {
-    return !IsLoadingScreen() && !IsOpenUI(UIType::CanvasDisableClick);
+    // Once the busy indicator is up, whoever is tired of waiting may quit.
+    return !IsLoadingScreen() && (IsActiveIndicator() || !IsOpenUI(UIType::CanvasDisableClick));
 }
 
 void UIManager::SimpleReleaseMemory()

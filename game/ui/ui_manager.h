@@ -72,7 +72,8 @@ public:
     bool IsUICameraActive() const;
     void SetActiveJoyStick(bool isActive) { joyStick.SetActive(isActive); }
     void SetActiveSnapControl(bool isActive);
-    /// Off, a blocker swallows every touch and the back key. Only a message box stays within reach.
+    /// Off, a blocker swallows every touch, and until the busy indicator is up also the back key. Only a message box
+    /// stays within reach.
     void SetEnableAllButton(bool isEnable);
     /// Whether the scene gets the back key.
     bool IsEnableEscape() const;
