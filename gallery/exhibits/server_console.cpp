@@ -1,8 +1,10 @@
 #include "engine/net/address.h"
+#include "gallery/exhibits/chat_history.h"
 #include "gallery/exhibits/console.h"
 #include "game/account/account_manager.h"
 #include "game/account/rewarded_video.h"
 #include "game/account/stored_login.h"
+#include "game/chat/chat.h"
 #include "game/core/claim_guard.h"
 #include "game/core/prefs_util.h"
 #include "game/core/system_util.h"
@@ -32,6 +34,7 @@ using namespace game;
 
 constexpr size_t MostRequestsShown = 12;
 constexpr size_t MostRecordsShown = 30;
+constexpr int ChatLinesShown = 10;
 
 const Strings ServerTypes{"DebugServer", "Release_Ko_01_Server"};
 const Strings Draws{"weapon 10", "weapon 30", "hat 10", "hat 30", "armor 10", "armor 30", "orora 10", "orora 30"};
@@ -129,6 +132,13 @@ Task<> Enter()
         Expected(co_await Login());
     if (!PendingSaves::Instance()->savedGoods)
         Expected(co_await Api().LoadGoods(false));
+}
+
+Task<std::string> GetMessage(std::string channelId)
+{
+    co_await Enter();
+    Service<ChatProject>().id = ServiceSettings::Shipped().chatProjectId;
+    co_return co_await ReadChat(channelId, ChatLinesShown);
 }
 
 Task<Reply<>> SaveOfflineReward()
@@ -414,6 +424,7 @@ private:
         AddCall("LoadTier", [] { return Api().LoadTier(); });
         AddCall("LoadChatList", [] { return Api().LoadChatList(); });
         AddCall("LoadChatID", Typed("channel"), [](Given given) { return Api().LoadChatID(given.text1); });
+        Add("GetMessage", OneOf({"notice", "world"}), [this](Given given) { Await(GetMessage(given.choice)); });
         AddCall("LoadEvent", [] { return Api().LoadEvent(); });
         AddCall("SaveRaidReward", DrawRaidCards);
     }
