@@ -30,12 +30,6 @@ Vec2 TownBossMonster::GetRandAreaPosition()
     return town ? EngineRandom().PointIn(town->BossArea()) : Vec2{};
 }
 
-void TownBossMonster::OnCreated()
-{
-    SharedMonster::OnCreated();
-    moveSpeed = agent->speed;
-}
-
 void TownBossMonster::OnActivated()
 {
     SharedMonster::OnActivated();

@@ -13,10 +13,11 @@ public:
 
     void Damage(std::string_view skillCode, int hitCount, bool isHelperAttack) override;
 
-    float moveSpeed = 0; ///< As its template says of its `Agent`. With 0 it stays where it is.
+    float moveSpeed = 0.7f; ///< With 0 it stays where it is.
+    /// Its parent is abstract, and so can be no `Base`.
+    FIELDS(Base<Monster>(this), numbersSpread, auraOffset, auraSpread, removalDelay, moveSpeed)
 
 private:
-    void OnCreated() override;
     void OnActivated() override;
     void Tick() override;
     Routine Navigate() override;
