@@ -229,11 +229,13 @@ private:
         const ScopeGuard clear([&] { effect.GiveBack(); });
         for (size_t turn = 0;; ++turn) {
             effect = pool.Spawn(name, {}, &*spot);
-            if (Particles* particles = effect ? effect->Get<Particles>() : nullptr)
+            Particles* particles = effect ? effect->Get<Particles>() : nullptr;
+            if (particles)
                 particles->Play(particles->phases.empty() ? ""
                                                           : particles->phases[turn % particles->phases.size()].name);
             const double latest = Time().Seconds() + LongestShowing;
-            co_await Until([&] { return !effect || Time().Seconds() >= latest; });
+            co_await Until(
+                [&] { return !effect || (particles && !particles->IsPlaying()) || Time().Seconds() >= latest; });
             effect.GiveBack();
             co_await Seconds(SecondsBetweenShowings);
         }

@@ -44,6 +44,8 @@ public:
     // A copy's, as its owner tells them.
     void SetAttackSpeed(float speed);
     void SetFlipX(bool isFlipped);
+    /// Its pet is seen to shoot and to hit. Of an older game's pet only the hits on a `HitableObject` are told.
+    bool ShowsPetSkills() const { return petSkillsReplayedUntil > 0; }
 
     double totalDamage = 0; ///< Its share in a raid.
 

@@ -39,10 +39,10 @@ public:
         if (!IsShownInFight(PrefsKey::EffectVisible) ||
             !Box::Around(object->Position(), Vec2{2, 2} * MostEffectDistance).Contains(effectPos))
             return;
-        if (GameUtil::IsPetSkill(skillCode))
-            GameUtil::ShowPetAttackEffect(effectPos);
-        else
+        if (!GameUtil::IsPetSkill(skillCode))
             GameUtil::ShowAttackEffect(type, effectPos);
+        else if (!Owner().Get<NetworkPlayer>()->ShowsPetSkills())
+            GameUtil::ShowPetAttackEffect(effectPos);
     }
 
     void ShowEffect(std::string skillCode, int viewId)

@@ -1,5 +1,7 @@
 #include "game/battle/effect_object.h"
 
+#include "engine/draw/particles.h"
+#include "engine/skeleton/skeleton.h"
 #include "game/battle/battle_messages.h"
 #include "game/core/pooly_manager.h"
 #include "game/core/prefs_util.h"
@@ -17,6 +19,30 @@ bool IsShownInFight(const Option<int>& option)
 Loan SpawnEffect(std::string_view name, Vec2 position)
 {
     return PoolyManager::Instance()->Spawn(PoolType::VFX, name, position);
+}
+
+void SetFlipX(Object& effect, bool isFlipped)
+{
+    if (Particles* particles = effect.Get<Particles>())
+        particles->flipped = isFlipped;
+    if (Skeleton* skeleton = effect.Get<Skeleton>())
+        skeleton->flipped = isFlipped;
+}
+
+void SetTimeScale(Object& effect, float timeScale)
+{
+    if (Particles* particles = effect.Get<Particles>())
+        particles->timeScale = timeScale;
+    if (Skeleton* skeleton = effect.Get<Skeleton>())
+        skeleton->timeScale = timeScale;
+}
+
+void PlayPhase(Object& effect, std::string_view phase)
+{
+    if (Particles* particles = effect.Get<Particles>())
+        particles->Play(phase);
+    if (Skeleton* skeleton = effect.Get<Skeleton>())
+        skeleton->Play(phase);
 }
 
 void EffectObjectBase::OnCreated()

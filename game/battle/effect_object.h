@@ -19,6 +19,13 @@ bool IsShownInFight(const Option<int>& option);
 /// From the scene's effect pool, which `BattleManager` stocks. It goes back by itself when its particles have ended.
 Loan SpawnEffect(std::string_view name, Vec2 position);
 
+// An effect is made of particles, or it is a skeleton.
+
+void SetFlipX(Object& effect, bool isFlipped);
+void SetTimeScale(Object& effect, float timeScale);
+/// A phase of its particles, or an animation.
+void PlayPhase(Object& effect, std::string_view phase);
+
 /// For a pooled effect that needs more than its particles: it goes back after a time or when the fight is stopped, and
 /// obeys one of the settings above.
 class EffectObjectBase : public Component {

@@ -111,7 +111,7 @@ public:
     Event<Character&> onStruck;
     Event<int, std::optional<Vec2>> onSwing;          ///< The combo's hit, and the way he steps with it.
     Event<std::string_view, Character&> onSingledOut; ///< That skill comes down on this one target.
-    Event<std::string_view> onPetSkill;               ///< His pet fires it.
+    Event<std::string_view> onPetSkill;               ///< His pet is about to fire it.
 
     float trackingRange = 1; ///< At this distance from his target he stops and strikes.
     FIELDS(trackingRange)

@@ -12,6 +12,7 @@ constexpr size_t LongestNickName = 32;
 constexpr size_t MostProperties = 12;
 constexpr size_t MostPropertyBytes = 512; ///< Of all keys and values of a room.
 constexpr size_t LongestCallName = 48;
+constexpr size_t LongestTemplateName = 48;
 constexpr size_t MostArguments = 12;
 constexpr size_t MostArgumentBytes = 1024; ///< Of all arguments of a call.
 constexpr float FarthestPlace = 10'000;
@@ -84,6 +85,8 @@ int MostCopies(RoomKind kind, std::string_view templateName, bool isRoomObject)
 {
     if (!isRoomObject)
         return templateName == AvatarTemplate ? 1 : 0;
+    if (templateName.size() > LongestTemplateName)
+        return 0;
     for (const auto& [isOfRaid, name, mostCopies, isFamily] : RoomTemplates)
         if ((isFamily ? templateName.starts_with(name) : templateName == name) && isOfRaid == (kind == RoomKind::Raid))
             return mostCopies;

@@ -1,4 +1,5 @@
 #include "engine/motion/agent.h"
+#include "game/battle/effect_object.h"
 #include "game/core/audio_manager.h"
 #include "game/data/data_manager.h"
 #include "game/skills/skill_manager.h"

@@ -53,10 +53,10 @@ Loan SpawnBossEffect(std::string_view name, Vec2 position)
 
 Loan SpawnWarning(std::string_view name, Vec2 position, float seconds)
 {
-    // Its particles are made to last one second.
+    // It is made to last one second.
     const Loan warning = SpawnBossEffect(name, position);
     if (warning)
-        warning->Get<Particles>()->timeScale = 1 / std::max<float>(seconds, PhysicsStep);
+        SetTimeScale(*warning, 1 / std::max<float>(seconds, PhysicsStep));
     return warning;
 }
 
@@ -114,7 +114,7 @@ void EnergyBall::OnActivated()
 void EnergyBall::SetState(State state)
 {
     constexpr std::string_view Phases[] = {"attack1", "attack2", "attack3"};
-    Owner().Get<Particles>()->Play(Phases[static_cast<int>(state)]);
+    PlayPhase(Owner(), Phases[static_cast<int>(state)]);
     isTargetMove |= state == State::Fire;
 }
 

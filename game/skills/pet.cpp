@@ -148,8 +148,8 @@ void Pet::AddHitCount()
         if (!IsActive() || !charge->isOpen || ++charge->hitCount < charge->skill->count)
             continue;
         charge->hitCount = 0;
-        StartSkill(charge->skill->code);
         player->onPetSkill(charge->skill->code);
+        StartSkill(charge->skill->code);
     }
 }
 

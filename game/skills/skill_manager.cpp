@@ -3,6 +3,7 @@
 #include "engine/asset/assets.h"
 #include "engine/motion/collider.h"
 #include "game/battle/battle_messages.h"
+#include "game/battle/effect_object.h"
 #include "game/core/constants.h"
 #include "game/core/sleep_state.h"
 #include "game/data/stats/skill_traits.h"
@@ -138,22 +139,6 @@ Loan SkillManager::SpawnEffect(std::string_view effect, Vec2 position)
     if (Collider* touch = loan->Get<Collider>())
         touch->SetEnabled(hero->IsMine());
     return loan;
-}
-
-void SetFlipX(Object& effect, bool isFlipped)
-{
-    if (Particles* particles = effect.Get<Particles>())
-        particles->flipped = isFlipped;
-    if (Skeleton* skeleton = effect.Get<Skeleton>())
-        skeleton->flipped = isFlipped;
-}
-
-void PlayPhase(Object& effect, std::string_view phase)
-{
-    if (Particles* particles = effect.Get<Particles>())
-        particles->Play(phase);
-    if (Skeleton* skeleton = effect.Get<Skeleton>())
-        skeleton->Play(phase);
 }
 
 void Cast::Hit(Hits hits) const

@@ -34,12 +34,6 @@ private:
     std::map<std::string, RoutineGroup, std::less<>> groups; ///< One for each skill, and for what skills set off.
 };
 
-// An effect is made of particles, or it is a skeleton.
-
-void SetFlipX(Object& effect, bool isFlipped);
-/// A phase of its particles, or an animation.
-void PlayPhase(Object& effect, std::string_view phase);
-
 /// Gives an effect that loops back when the guard ends.
 inline auto Keep(Loan effect)
 {

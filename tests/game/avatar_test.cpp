@@ -6,6 +6,7 @@
 #include "game/battle/hitable_object.h"
 #include "game/battle/room_objects.h"
 #include "game/core/game_manager.h"
+#include "game/core/pooly_manager.h"
 #include "game/core/prefs_util.h"
 #include "game/data/data_manager.h"
 #include "game/data/tables/table_manager.h"
@@ -80,6 +81,24 @@ struct TwoAvatars : Avatar {
         PracticeTarget().onDamaged.Listen(*copy, [this](std::string_view, const Hit&) { ++hitsAtBobs; });
     }
 
+    /// Ann stands beside the practice target, with a pet that has learnt these.
+    void CallPet(const std::set<std::string>& opened)
+    {
+        TakeUp("Ann");
+        ann->PlaceAt(PracticeTarget().Position() + Vec2{0.7f, 0});
+        for (GameData::PetSkill& skill : DataManager::Instance()->petSkillList)
+            skill.use = opened.contains(skill.code);
+        Publish(List::PetSkill);
+        RunSeconds(1);
+        TakeUp("Ann");
+    }
+
+    void Attack(int times)
+    {
+        while (times-- > 0)
+            ann->onAttacked();
+    }
+
     /// Ann's client says whatever it likes.
     void Lie(std::string_view call, const auto&... arguments)
     {
@@ -149,18 +168,10 @@ TEST_F(TwoAvatars, EverySkillLooksAlikeOnBothClientsAndStrikesOnlyOnItsOwners)
 
 TEST_F(TwoAvatars, APetsShotsAreSeenByAllAndStrikeOnlyOnItsOwners)
 {
-    TakeUp("Ann");
-    ann->PlaceAt(PracticeTarget().Position() + Vec2{0.7f, 0});
-    for (GameData::PetSkill& skill : DataManager::Instance()->petSkillList)
-        skill.use = true;
-    Publish(List::PetSkill);
+    CallPet({"arrow", "laser", "missile"});
     std::set<std::string, std::less<>> struckBy;
     PracticeTarget().onDamaged.Listen(*ann, [&](std::string_view code, const Hit&) { struckBy.emplace(code); });
-    RunSeconds(1);
-
-    TakeUp("Ann");
-    for (int attack = 0; attack < GameManager::Instance()->pet->missile.skill->count; ++attack)
-        ann->onAttacked();
+    Attack(GameManager::Instance()->pet->missile.skill->count);
     std::map<std::string, std::set<std::string>> seen;
     for (int tenth = 0; tenth < 30; ++tenth) {
         RunSeconds(0.1);
@@ -171,6 +182,17 @@ TEST_F(TwoAvatars, APetsShotsAreSeenByAllAndStrikeOnlyOnItsOwners)
     EXPECT_EQ(seen["Bob"], seen["Ann"]);
     EXPECT_THAT(struckBy, ElementsAre("arrow", "laser", "missile"));
     EXPECT_EQ(hitsAtBobs, 0);
+}
+
+TEST_F(TwoAvatars, APetsHitOnThePracticeTargetIsMarkedOnceForAll)
+{
+    CallPet({"laser"});
+    Attack(GameManager::Instance()->pet->laser.skill->count);
+    RunSeconds(0.2);
+    for (const char* name : {"Ann", "Bob"}) {
+        TakeUp(name);
+        EXPECT_EQ(PoolyManager::Instance()->GetPool(PoolType::VFX)->CountOut("VFXPetSwordAura"), 1) << name;
+    }
 }
 
 TEST_F(TwoAvatars, ATornadoFliesTheSameWayOverASlowLine)

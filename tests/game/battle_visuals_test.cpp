@@ -4,6 +4,7 @@
 #include "engine/widget/clips.h"
 #include "game/core/pooly_manager.h"
 #include "game/core/prefs_util.h"
+#include "game/skills/boss_attacks.h"
 #include "tests/support/test_world.h"
 
 using namespace game;
@@ -99,6 +100,17 @@ TEST_F(BattleVisuals, ASkeletonPlaysInTurnAndEndsWithItsLastAnimation)
     EXPECT_TRUE(effect);
     RunSeconds(0.2);
     EXPECT_FALSE(effect);
+}
+
+TEST_F(BattleVisuals, ABossesWarningAndBallCanBeSkeletons)
+{
+    constexpr std::string_view Ball = R"({"Skeleton": {"asset": "MutationBoss"}, "Collider": {}, "EnergyBall": {}})";
+    world.MakeCurrent();
+    PoolyManager::Instance()->Spawn(PoolType::BossVFX, PoolInfo{std::make_shared<Template>("Ball", Ball)});
+    EXPECT_EQ(SpawnWarning("Ball", {}, 2)->Get<Skeleton>()->timeScale, 0.5f);
+    const Loan ball = SpawnAttack("Ball", {});
+    ball->Get<EnergyBall>()->SetState(EnergyBall::State::Fire);
+    EXPECT_EQ(ball->Get<Skeleton>()->Playing(), "attack2");
 }
 
 } // namespace

@@ -349,6 +349,7 @@ TEST(RoomRules, ARaidRoomAllowsEveryMonsterOfTheTables)
     for (const auto& monster : RealTables().multiRaidMonInfoData)
         EXPECT_GT(MostCopies(RoomKind::Raid, monster.monName, true), 0) << monster.monName;
     EXPECT_GT(MostCopies(RoomKind::Raid, "RaidMonsterOfNextYear", true), 0);
+    EXPECT_EQ(MostCopies(RoomKind::Raid, "RaidMonster" + std::string(1000, '1'), true), 0);
     EXPECT_EQ(MostCopies(RoomKind::Town, "RaidMonster1", true), 0);
     EXPECT_EQ(MostCopies(RoomKind::Town, "TownBoss2", true), 0);
 }
