@@ -18,6 +18,8 @@ bool IsShownInFight(const Option<int>& option);
 
 /// From the scene's effect pool, which `BattleManager` stocks. It goes back by itself when its particles have ended.
 Loan SpawnEffect(std::string_view name, Vec2 position);
+/// Some beads scatter from there, and fly to the hero.
+void ThrowEnergyBeads(Vec2 position);
 
 /// For a pooled effect that needs more than its particles: it goes back after a time or when the fight is stopped, and
 /// obeys one of the settings above.
