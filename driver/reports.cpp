@@ -13,6 +13,16 @@ namespace driver {
 
 using RaidStep = game::OnlineRaidPlayerState;
 
+namespace {
+
+/// Whole, and short even for whoever never loses any.
+std::string HitPoints(double amount)
+{
+    return fmt::format("{:.15g}", std::round(amount));
+}
+
+} // namespace
+
 std::string Tree(Driver& driver, Words& words)
 {
     driver.Game();
@@ -42,8 +52,8 @@ std::string ListFighters(Driver& driver, Words& words)
         const std::string name = avatar ? "Avatar:" + avatar->NickName() : one->Owner().name;
         if (!name.starts_with(wanted))
             continue;
-        lines.push_back(fmt::format("{} at {:.2f} {:.2f} hp {:.0f}/{:.0f} {} {}", name, one->Position().x,
-                                    one->Position().y, one->currentHp, one->maxHp, NameOf(one->actionState),
+        lines.push_back(fmt::format("{} at {:.2f} {:.2f} hp {}/{} {} {}", name, one->Position().x, one->Position().y,
+                                    HitPoints(one->currentHp), HitPoints(one->maxHp), NameOf(one->actionState),
                                     figure ? figure->Playing() : ""));
         if (const auto* fighter = dynamic_cast<const game::Fighter*>(one))
             lines.back() += SkillsOf(*fighter);
@@ -54,7 +64,7 @@ std::string ListFighters(Driver& driver, Words& words)
             lines.back() += " at step " + game::InWords(member->State());
     }
     if (const auto* raid = game::OnlineRaidBattleManager::Instance(); raid && raid->Round() > 0 && wanted.empty())
-        lines.push_back(fmt::format("Wave {} has lost {:.0f}", raid->Round(), raid->TotalDamage()));
+        lines.push_back(fmt::format("Wave {} has lost {}", raid->Round(), HitPoints(raid->TotalDamage())));
     if (lines.empty())
         throw CommandError("there is no such fighter");
     return fmt::to_string(fmt::join(lines, "\n"));

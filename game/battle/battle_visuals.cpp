@@ -11,6 +11,7 @@
 namespace game {
 namespace {
 
+constexpr int EnergyBeads = 8;
 constexpr float EarliestBeadTurn = 0.2f;
 constexpr float LatestBeadTurn = 0.6f;
 constexpr Box BeadScatter{{-2, -2}, {2, 2}};
@@ -184,4 +185,13 @@ COMPONENT(LookAtCam);
 COMPONENT(RandomFlip);
 
 } // namespace
+
+void ThrowEnergyBeads(Vec2 position)
+{
+    for (int thrown = 0; thrown < EnergyBeads; ++thrown)
+        if (const Loan bead = SpawnEffect("VFXEnergyBead", position))
+            // The template of an older server would only glow there, for good.
+            bead->GetOrAdd<VfxEnergyBead>();
+}
+
 } // namespace game

@@ -18,6 +18,8 @@ bool IsShownInFight(const Option<int>& option);
 
 /// From the scene's effect pool, which `BattleManager` stocks. It goes back by itself when its particles have ended.
 Loan SpawnEffect(std::string_view name, Vec2 position);
+/// Some beads scatter from there, and fly to the hero.
+void ThrowEnergyBeads(Vec2 position);
 
 // An effect is made of particles, or it is a skeleton.
 

@@ -150,10 +150,8 @@ void Fighter::SetAutoMoveSkill(bool isOn)
 
 Routine Fighter::AutoMoveSkill()
 {
-    while (true) {
+    while (true)
         co_await Until([this] { return !isRealignTime && !isAttackSkillRunning && HasDashSkill(); });
-        co_await Until([this] { return !isMoveSkillRunning; });
-    }
 }
 
 void Fighter::TargetTracking()

@@ -39,7 +39,6 @@ constexpr float BossShakeSeconds = 2;
 constexpr double BossSettleSeconds = 1;
 constexpr float BossAdventTime = 20;
 
-constexpr int EnergyBeads = 8;
 constexpr Vec2 BossHeart{0, 0.7f}; ///< From its feet.
 
 constexpr float FadeOutSeconds = 1.5f;
@@ -70,14 +69,6 @@ const TableData::MonsterInfo& MonsterRow(int code)
     if (!before)
         throw DataError("there are no monsters");
     return *before;
-}
-
-/// They scatter, and fly to the hero.
-void ThrowEnergyBeads(Vec2 position)
-{
-    if (IsShownInFight(PrefsKey::DieEffectVisible))
-        for (int bead = 0; bead < EnergyBeads; ++bead)
-            SpawnEffect("VFXEnergyBead", position);
 }
 
 } // namespace
@@ -260,7 +251,8 @@ void StageArena::GiveUp()
 
 void StageArena::BossDieProcess(Vec2 place)
 {
-    ThrowEnergyBeads(place + BossHeart);
+    if (IsShownInFight(PrefsKey::DieEffectVisible))
+        ThrowEnergyBeads(place + BossHeart);
     if (DataManager::Instance()->IsFirstClear(goingStageInfo->stageNo))
         AnnounceUnlocks(goingStageInfo->stageNo);
     QuestManager::AddTutorialProgressPoint(TutorialType::TUTORIAL_BOSS_KILL, 1);

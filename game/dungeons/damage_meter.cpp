@@ -138,6 +138,7 @@ class DamageMeterArena : public DungeonArena {
                                    .hp = std::numeric_limits<double>::max(),
                                    .evasion = Evasion(),
                                    .navigates = false,
+                                   .fixedSpeed = 0,
                                    .showsHpBar = false};
         if (!IsBossChosen())
             battle.MonsterSpawn("ExtraMonster001", 1, [&] { return traits; });

@@ -1,4 +1,6 @@
+#include "game/battle/battle_manager.h"
 #include "game/battle/fighter.h"
+#include "game/battle/monster.h"
 #include "game/battle/stage_rewards.h"
 #include "game/core/constants.h"
 #include "game/core/game_manager.h"
@@ -255,6 +257,16 @@ TEST_F(DungeonRun, AWeakerRunOfTheDamageMeterLeavesTheBest)
     EXPECT_GT(PrefsUtil::GetDouble("saved_damagemeter_normal_prev_damage"), 0);
     EXPECT_EQ(PrefsUtil::GetDouble("saved_damagemeter_normal_max_damage"), 1e100);
     EXPECT_FALSE(PrefsUtil::HasKey("saved_damagemeter_boss_prev_damage"));
+}
+
+TEST_F(DungeonRun, AStunDoesNotFreezeTheTrainingRobot)
+{
+    Arrive();
+    Play({"go DamageMeterScene", "run 1"});
+    Monster& robot = *BattleManager::Instance()->monsterArray.front();
+    robot.SpawnShock();
+    EXPECT_TRUE(robot.isShock);
+    EXPECT_EQ(robot.Owner().FindNamed("Skeleton")->Get<Skeleton>()->timeScale, 1);
 }
 
 } // namespace
