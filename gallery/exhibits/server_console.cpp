@@ -400,10 +400,7 @@ private:
         AddCall("LoadStorePackage", [] { return Api().LoadStorePackage(); });
         AddCall("LoadStoreEvent", [] { return Api().LoadStoreEvent(); });
         AddCall("LoadStoreHonor", [] { return Api().LoadStoreHonor(); });
-        AddCall("UIElement_Store", [this] {
-            Instantiate("StorePage", &Owner());
-            return Api().LoadStore();
-        });
+        Add("UIElement_Store", [this] { Await(ShowStorePage()); });
         AddCall("SavePurchasing", Typed("idx"), [](Given given) { return Buy(given.text1); });
         AddCall("DiaCheckFreePurchase", [] { return Api().DiaCheckFreePurchase(); });
         AddCall("GetGacha", OneOf(Draws), [](Given given) { return DrawGear(given.choice); });
@@ -414,6 +411,15 @@ private:
         AddCall("LoadPost", [] { return Api().LoadPost(); });
         AddCall("ClaimPost", ClaimMails);
         AddCall("GetCoupon", Typed("coupon"), [](Given given) { return Api().GetCoupon(given.text1); });
+    }
+
+    /// The page asks for the products by itself. What came is told once it is closed, as it covers the answer.
+    Task<std::string> ShowStorePage()
+    {
+        co_await Enter();
+        const Ref<Object> page = Instantiate("StorePage", &Owner());
+        co_await Until([page] { return !page; });
+        co_return answer;
     }
 
     void AddCommunity()

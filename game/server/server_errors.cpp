@@ -90,6 +90,8 @@ const ErrorRule ErrorRules[] = {
     {NotStoredCode, Reaction::Box, NotStored},
     {"700", Reaction::Toast, Always("상점이 새롭게 갱신되었습니다.")},
     {"777", Reaction::Restart, TheServersOr("게임이 재시작이 필요합니다. \r\n다시 실행해 주세요")},
+    {"800", Reaction::Restart, TheServersOr("현재 버전이 최신이 아닙니다. \r\n앱스토어로 이동합니다."),
+     Endpoint::GameInfo},
     {"800", Reaction::Restart, Always("System/Sys_ErrorNotFound")},
 };
 

@@ -216,6 +216,8 @@ struct Workbench : DrivenTest {
     }
 
     static double Power() { return DataManager::Attr().PowerDmg(); }
+
+    std::vector<std::string> logs; ///< What the server is told for its own.
 };
 
 TEST_F(Workbench, LevelsCountOnceThePageIsLeftAndWhatIsWornOnceItIsSaved)
@@ -261,6 +263,23 @@ TEST_F(Workbench, QuestsCountLevelsAndPressesAndMissionsCountItems)
     for (const TutorialType step : {TutorialType::TUTORIAL_EQUIP_UPGRADE, TutorialType::TUTORIAL_EQUIP_SYNTHESIS,
                                     TutorialType::TUTORIAL_EQUIP_DISMANTLE})
         EXPECT_EQ(player.tutorials.Find("", CodeOf(step))->progress, 1) << CodeOf(step);
+}
+
+TEST_F(Workbench, TheServerIsToldOfEachPressThatAwakensNotOfEachStep)
+{
+    DataManager& player = *DataManager::Instance();
+    player.weaponList.Find("w_item2")->level = IntDefine::MaxEquipLevel;
+    Play({"tap w_item2", "run 0.3"});
+    services.Watch([this](const backend::Request& request) {
+        const Pairs form = request.PostedForm().value_or(Pairs());
+        if (const std::string* log = backend::FindField(form, "item_msg"))
+            logs.push_back(*log);
+    });
+    Do("hold EnhanceBtn 0.7");
+    const int64_t afterHold = player.goods.awakenCoin;
+    Play({"tap EnhanceBtn", "run 2"});
+    EXPECT_GT(player.weaponList.Find("w_item2")->level, IntDefine::MaxEquipLevel + 2);
+    EXPECT_THAT(logs, ElementsAre(fmt::format("awaken_{}\nawaken_{}", afterHold, player.goods.awakenCoin)));
 }
 
 TEST_F(Workbench, AnOroraBeyondTheHighestLevelIsPutBack)

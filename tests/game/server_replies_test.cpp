@@ -159,12 +159,21 @@ TEST_F(ServerReplies, TheShopIsAskedPastAGatewaysPagesButNotForEver)
 
 TEST_F(ServerReplies, WithoutTheServersFirstWordTheGameOffersToQuit)
 {
-    services.Inject({Fault::Fail, "game_info"});
-    EXPECT_FALSE(Ask(Api().LoadSystem()));
-    EXPECT_EQ(requests.size(), 1);
-    EXPECT_FALSE(EndAfter(30));
-    Tap("Ok");
-    EXPECT_EQ(world->HowItEnded(), Ending::Quit);
+    const std::pair<Fault, std::string> cases[] = {
+        {{.kind = Fault::Fail, .path = "game_info"}, "인터넷 연결 상태가 좋지 않습니다."},
+        {{.kind = Fault::Refuse, .path = "game_info", .code = "800", .message = ""}, "앱스토어로 이동합니다."},
+    };
+    for (const auto& [fault, shown] : cases) {
+        services.Inject(fault);
+        requests.clear();
+        EXPECT_FALSE(Ask(Api().LoadSystem()));
+        EXPECT_EQ(requests.size(), 1);
+        EXPECT_FALSE(EndAfter(30));
+        EXPECT_TRUE(IsTextShown(shown)) << VisibleTree();
+        Tap("Ok");
+        EXPECT_EQ(world->HowItEnded(), Ending::Quit);
+        AfterRestart();
+    }
 }
 
 TEST_F(ServerReplies, TheIndicatorShowsOnlyWhenAReplyIsLateOrItIsAskedFor)
