@@ -5,6 +5,7 @@
 #include "game/data/data_manager.h"
 #include "game/data/tables/table_manager.h"
 #include "game/ui/ui_manager.h"
+#include "game/ui/ui_type.h"
 
 namespace gallery {
 namespace {
@@ -24,6 +25,8 @@ public:
 private:
     void OnCreated() override
     {
+        for (const game::UIType window : {game::UIType::PopupSystem, game::UIType::PopupToast})
+            game::UIManager::Instance()->LoadUI(window, true);
         ownedBefore = Owned();
         Owned() = {}; // One that was never loaded is not saved either.
         for (const auto& row : game::TableManager::Instance()->skillInfoData.Rows())

@@ -178,6 +178,7 @@ private:
     {
         EntryPopup::OnCreated();
         tabs->Order({"MutantTab", "GoblinTab"});
+        tabs->refusesSilently = true;
         tabs->admits = [](int tab) { return tab == 0 || AdmitsSecondBoss(); };
         tabs->onChanged.Listen(*this, [this](int) { ChoiceMap(); });
         freeBtn->onClick.Listen(*this, [this] { GoMutationFreeMode(); });

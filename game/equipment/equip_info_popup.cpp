@@ -128,6 +128,7 @@ private:
     {
         GearPopup::OnCreated();
         tabs->Order({"UpgradeTab", "SynthesisTab", "DismantleTab"});
+        tabs->refusesSilently = true;
         tabs->admits = [this](int tab) { return Admits(tab); };
         tabs->onChanged.Listen(*this, [this](int) { ShowCurrencies(); });
         Subscribe(*this, UI::EquipPopupRefresh, [this] { Show(Choices::Reset); });

@@ -94,6 +94,7 @@ private:
     void OnCreated() override
     {
         tabs->Order({"WeaponTab", "ArmorTab", "HatTab", "OroraTab", "RingTab"});
+        tabs->refusesSilently = true;
         tabs->admits = Admits;
         tabs->onChanged.Listen(*this, [](int) { CloseDetailPopups(); });
     }

@@ -110,6 +110,7 @@ private:
     {
         close->onClick.Listen(*this, [this] { ClosePopup(); });
         tabs->Order({"HatTab", "ArmorTab", "WeaponTab", "PetTab"});
+        tabs->refusesSilently = true;
         tabs->admits = [](int tab) {
             if (CostumeTypes.at(tab) != PetType || HasPet())
                 return true;

@@ -273,11 +273,10 @@ private:
         close->onClick.Listen(*this, [this] { ClosePopup(); });
     }
 
-    /// A refusal is heard only as the click of the tab.
     static StageGate SystemGate()
     {
         return {TableManager::Instance()->commonData.GetSystemOpeningUnlockStage(),
-                "{0}스테이지 돌파 완료 후 시스템 개방이 활성화됩니다.", Sfx::Click};
+                "{0}스테이지 돌파 완료 후 시스템 개방이 활성화됩니다."};
     }
 
     void ShowTab(int tab)

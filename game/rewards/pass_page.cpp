@@ -125,7 +125,7 @@ private:
         tabs->Order({"DayTab", "SeasonTab", "EventTab"});
         tabs->admits = [](int tab) {
             if (HasEnded(PassTracks[tab]))
-                UIManager::Instance()->ShowToast(Tr(PassTracks[tab].ended), Sfx::Click);
+                UIManager::Instance()->ShowToast(Tr(PassTracks[tab].ended));
             return !HasEnded(PassTracks[tab]);
         };
         tabs->onChanged.Listen(*this, [this](int) { Refresh(); });

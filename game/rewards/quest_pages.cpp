@@ -177,7 +177,7 @@ private:
             DataManager::Instance()->tutorials.Find(std::string(), CodeOf(TutorialType::TUTORIAL_CONNECT));
         if (last && last->isAchieve)
             return true;
-        UIManager::Instance()->ShowToast(Tr("마지막 뉴비 퀘스트 진행 후 이용 부탁드립니다."), Sfx::Click);
+        UIManager::Instance()->ShowToast(Tr("마지막 뉴비 퀘스트 진행 후 이용 부탁드립니다."));
         return false;
     }
 

@@ -35,10 +35,13 @@ int GatedTabs::TabAt(int place) const
 
 void GatedTabs::OnPressed(int tab)
 {
-    PlaySound(Sfx::Click);
-    if (tab != current && admits && !admits(tab))
-        return ShowCurrent();
-    Open(tab);
+    const bool isAdmitted = tab == current || !admits || admits(tab);
+    if (isAdmitted || !refusesSilently)
+        PlaySound(Sfx::Click);
+    if (isAdmitted)
+        Open(tab);
+    else
+        ShowCurrent();
 }
 
 void GatedTabs::Open(int tab)

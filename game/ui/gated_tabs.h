@@ -18,6 +18,7 @@ public:
 
     /// Asked at every press of a tab. It tells the player why it refuses.
     std::function<bool(int tab)> admits;
+    bool refusesSilently = false; ///< Else a tab clicks first, as it does when it opens.
     Event<int> onChanged;
 
     std::vector<std::string> pages; ///< For each tab as it stands, the name of an object below the tabs' parent.

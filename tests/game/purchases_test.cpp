@@ -143,6 +143,15 @@ TEST_F(Purchases, AnOpeningCountsTheMaterialsThatDropBehindIt)
     EXPECT_EQ(Play({"run 5", "read OpeningItem[4]/Material1/CountTxt"}), "2/2");
 }
 
+TEST_F(Purchases, APageWithoutSkillsAsksTheServerForThem)
+{
+    Play({"mend", "player tests/players/legend.json", "restart", "go BattleScene", "tap Shortcuts/Skill", "run 0.5"});
+    DataManager::Instance()->skillList = {};
+    Publish(List::Skill);
+    EXPECT_THROW(Do("read SkillItem[1]"), std::runtime_error);
+    Play({"run 0.5", "read SkillItem[1]"});
+}
+
 TEST_F(Purchases, ASkillCountsFromItsOpeningToItsSlot)
 {
     OpenFromMenu("Opening");

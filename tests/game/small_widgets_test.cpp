@@ -90,6 +90,24 @@ TEST_F(SmallWidgets, TabsKeepTheirGatesWhereverTheLayoutPutsThem)
     EXPECT_EQ(tabs.Current(), 0);
 }
 
+TEST_F(SmallWidgets, ATabClicksOnceAndMayRefuseSilently)
+{
+    MakeCanvas(R"({"name": "Tabs", "style": "tabs", "GatedTabs": {}, "children": [
+                      {"name": "Open", "style": "tab"}, {"name": "Shut", "style": "tab"}]})");
+    GatedTabs& tabs = The<GatedTabs>("Tabs");
+    tabs.admits = [](int tab) { return tab == 0; };
+    const auto clicksOf = [this](const char* tab) {
+        Service<Sounds>().Stop(Sfx::Click);
+        Tap(tab);
+        return Service<Sounds>().CountPlaying(Sfx::Click);
+    };
+    EXPECT_EQ(clicksOf("Open"), 1);
+    EXPECT_EQ(clicksOf("Shut"), 1);
+    tabs.refusesSilently = true;
+    EXPECT_EQ(clicksOf("Open"), 1);
+    EXPECT_EQ(clicksOf("Shut"), 0);
+}
+
 TEST_F(SmallWidgets, ASlotsTooltipHangsFromItAndStaysInSight)
 {
     using enum SlotToolTip::Direction;
