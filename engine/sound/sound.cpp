@@ -277,7 +277,7 @@ Sounds::Category Sounds::CategoryOf(const Voice& voice) const
 {
     const auto found = categories.find(voice.sound->file.category);
     Category category = found == categories.end() ? Category{} : found->second;
-    category.volume *= Volume(voice.sound->id);
+    category.volume *= Volume(voice.sound->id) * (voice.playlist ? Volume(voice.playlist->id) : 1);
     category.paused |= World::Current().IsPaused();
     return category;
 }

@@ -22,7 +22,7 @@ void DropDown::OnCreated()
     onClick.Listen(*this, [this] { Open(); });
     beside->onClick.Listen(*this, [this] { SetOpen(false); });
     Service<Pointers>().onTyping.Listen(*this, [this](const InputEvent&) {
-        if (menu.Owner().IsActive() && Service<Input>().TakeBackKey())
+        if (IsInReach() && Service<Input>().TakeBackKey())
             SetOpen(false);
     });
 }
@@ -59,6 +59,10 @@ void DropDown::Open()
     const float chosenAt = content->Size().y * (selected + 0.5f) / std::max<size_t>(options.size(), 1);
     menu->ScrollTo({0, chosenAt - height / 2});
 
+    // Over its own window, but under a box that comes up meanwhile.
+    const int order = Owner().FindAbove<Canvas>()->order;
+    for (const Object* part : {&beside.Owner(), &menu.Owner()})
+        part->Get<Canvas>()->order = order;
     SetOpen(true);
     PlaceBeside(menu->Area(), Area().OnScreen(), Side::Below);
 }
@@ -67,6 +71,11 @@ void DropDown::SetOpen(bool isOpen) const
 {
     beside.SetActive(isOpen);
     menu.SetActive(isOpen);
+}
+
+bool DropDown::IsInReach() const
+{
+    return menu.Owner().IsActive() && Service<Pointers>().HitTest(Area().OnScreen().Center()) == &*beside;
 }
 
 void DropDown::MakeOptions()

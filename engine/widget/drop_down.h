@@ -27,6 +27,8 @@ private:
     void OnDeactivated() override;
     void Open();
     void SetOpen(bool isOpen) const;
+    /// Whether the menu is open, and nothing has come up over it.
+    bool IsInReach() const;
     void MakeOptions();
 
     std::vector<Text> options;

@@ -62,25 +62,44 @@ EncryptedFile::EncryptedFile(std::string_view name, std::string secret)
 
 std::optional<std::string> EncryptedFile::Get(const std::string& key) const
 {
-    const Entries entries = Read();
+    const Entries entries = EntriesIn(Deciphered());
     const auto found = entries.find(key);
     return found == entries.end() ? std::nullopt : std::optional(found->second);
 }
 
 void EncryptedFile::Set(const std::string& key, std::optional<std::string> text) const
 {
-    Entries entries = Read();
+    const std::optional<std::string> known = Decipher();
+    Entries entries = EntriesIn(known.value_or("{}"));
     entries.erase(key);
     if (text)
         entries.emplace(key, std::move(*text));
 
+    if (!known)
+        PutAside();
     const std::string json = ToJson(entries);
     const std::string iv = NewIv();
     if (!WriteFileAtomically(path, iv + CipherOf(secret, iv).Encrypt(Md5Sum({json}) + json)))
         throw DataError("{} cannot be written", path.filename().string());
 }
 
+void EncryptedFile::PutAside() const
+{
+    std::error_code failure;
+    std::filesystem::rename(path, path.string() + ".broken", failure);
+    if (failure)
+        throw DataError("{} is damaged, and cannot be put aside: {}", path.filename().string(), failure.message());
+    LogWarning("{0} is damaged, and kept as {0}.broken", path.filename().string());
+}
+
 std::string EncryptedFile::Deciphered() const
+{
+    if (std::optional<std::string> json = Decipher())
+        return *std::move(json);
+    throw DataError("{} is damaged, or was written with another secret", path.filename().string());
+}
+
+std::optional<std::string> EncryptedFile::Decipher() const
 {
     if (!std::filesystem::exists(path))
         return "{}";
@@ -90,13 +109,13 @@ std::string EncryptedFile::Deciphered() const
     try {
         const size_t start = std::min(IvLength, bytes->size());
         const std::string content = CipherOf(secret, bytes->substr(0, start)).Decrypt(bytes->substr(start));
-        const std::string json = content.substr(std::min(SumLength, content.size()));
+        std::string json = content.substr(std::min(SumLength, content.size()));
         if (content.starts_with(Md5Sum({json})))
             return json;
     } catch (const DataError&) {
         // It knows only of fields. Many a damaged file can even be deciphered, and only its sum is wrong.
     }
-    throw DataError("{} is damaged, or was written with another secret", path.filename().string());
+    return std::nullopt;
 }
 
 EncryptedFile CryptoSaveLoadUtil::Setting()

@@ -7,7 +7,7 @@
 
 // Records in enciphered files of the data folder. What opens them lies on the device too, so this keeps out the
 // curious, not the determined. Everything here throws a `DataError` if its file cannot be read or written, and then
-// leaves the file as it was.
+// leaves the file as it was. Only the first save into a damaged one begins a new file, and keeps the old one beside it.
 
 namespace game {
 
@@ -28,7 +28,10 @@ public:
 private:
     using Entries = std::map<std::string, std::string>;
 
-    Entries Read() const { return FromJson<Entries>(Deciphered(), path.filename()); }
+    Entries EntriesIn(const std::string& json) const { return FromJson<Entries>(json, path.filename()); }
+    /// None if the file is damaged, or was written with another secret.
+    std::optional<std::string> Decipher() const;
+    void PutAside() const;
 
     std::string secret;
 };

@@ -15,6 +15,8 @@ constexpr float PortraitAspect = 9.0f / 16;
 /// Puts bars around its camera's picture, for a scene that is made for a screen held upright, 9 by 16. The scene's
 /// canvases fill the window, and are as narrow as that.
 class CameraResolution : public Component {
+    void OnCreated() override { whole = Owner().GetOrAdd<Camera>().viewport; }
+
     void OnActivated() override
     {
         Service<Screen>().leastCanvasWidth = 0;
@@ -28,11 +30,14 @@ class CameraResolution : public Component {
     {
         const Screen& screen = Service<Screen>();
         const float ratio = static_cast<float>(screen.windowWidth) / screen.windowHeight / PortraitAspect;
-        Box& viewport = Owner().GetOrAdd<Camera>().viewport;
+        Box& viewport = Owner().Get<Camera>()->viewport;
+        viewport = whole;
         float Vec2::* const barred = ratio < 1 ? &Vec2::y : &Vec2::x;
         viewport.min.*barred = (1 - std::min(ratio, 1 / ratio)) / 2;
         viewport.max.*barred = 1 - viewport.min.*barred;
     }
+
+    Box whole; ///< Its camera's viewport without the bars.
 };
 
 /// Zooms its camera so that a pixel of art takes a whole number of the screen's.

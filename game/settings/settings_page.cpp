@@ -99,7 +99,8 @@ private:
         Bind("CustomerCenter", [] { AccountManager::Instance()->RODI_OpenCS(); });
         Bind("Community", ShowCafe);
         notices.SetActive(true);
-        notices->OnBusyClick(*this, ReadNotices);
+        // Whoever leaves the page meanwhile no longer wants them.
+        notices->onClick.Listen(*this, [this] { Start(ReadNotices(), Step::Frame, EndsOn::Deactivation); });
     }
 
     template <class T = Object>

@@ -99,6 +99,17 @@ TEST_F(Controls, ADropDownOffersItsOptionsAndClosesOnATouchElsewhere)
     EXPECT_THAT(reports, ElementsAre(1));
 }
 
+TEST_F(Controls, ABoxThatComesUpLiesOverAnOpenDropDown)
+{
+    MakeCanvas(R"({"name": "Server", "style": "dropDown", "DropDown": {"options": ["a", "b"]}},
+                  {"name": "Box", "active": false, "Canvas": {"order": 1}, "Button": {}})");
+    Tap("Server");
+    The("Box").Owner().SetActive(true);
+    Send(KeyEvent{Key::Back});
+    EXPECT_TRUE(Service<Input>().TakeBackKey()) << "which closes the box";
+    EXPECT_EQ(Service<Pointers>().HitTest(The("Menu").OnScreen().Center()), &The<Button>("Box"));
+}
+
 TEST_F(Controls, ALongDropDownOpensAtItsChoiceAndScrolls)
 {
     MakeCanvas(R"({"name": "Channel", "style": "dropDown", "Rect": {"width": 300}})");

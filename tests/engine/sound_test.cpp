@@ -131,6 +131,10 @@ TEST_F(SoundTest, VolumeAndPauseReachWhatAlreadyPlays)
     TheSounds().SetVolume("ping", 0.5f);
     TheSounds().SetVolume("one", 0);
     EXPECT_EQ(channel.volume, 0.125f);
+    TheSounds().PlayMusic("both");
+    TheSounds().SetVolume("one", 0.5f);
+    TheSounds().SetVolume("both", 0.5f);
+    EXPECT_EQ(speakers->playing.at(Speakers::MusicChannel).volume, 0.25f) << "a playlist turns its tracks down";
 
     TheSounds().SetCategoryPaused("effect", true);
     RunSeconds(2);

@@ -28,28 +28,30 @@ TEST_F(EncryptedStore, KeepsObjectsUnreadableAndOutlastsANewDefaultSalt)
     EXPECT_EQ(Store::LoadObject<bool>("gone"), std::nullopt);
 }
 
-TEST_F(EncryptedStore, AFileThatCannotBeOpenedIsReportedAndLeftAlone)
+TEST_F(EncryptedStore, ADamagedFileIsReportedAndKeptBesideTheNextThatIsSaved)
 {
     const std::filesystem::path file = Store::Setting().path;
     Store::SaveObject("best", 1);
     EXPECT_THROW(Store::LoadObject<Words>("best"), DataError);
 
     const std::string good = *ReadFile(file);
-    const auto isRefused = [&](const std::string& bytes) {
+    const auto isPutAside = [&](const std::string& bytes) {
         EXPECT_TRUE(WriteFileAtomically(file, bytes));
         EXPECT_THROW(Store::LoadObject<int>("best"), DataError);
-        EXPECT_THROW(Store::SaveObject("best", 2), DataError);
-        return ReadFile(file) == bytes;
+        EXPECT_EQ(ReadFile(file), bytes);
+        Store::SaveObject("friends", Words{"달빛"});
+        EXPECT_EQ(Store::LoadObject<Words>("friends"), Words{"달빛"});
+        return ReadFile(file.string() + ".broken") == bytes;
     };
     for (const size_t length : {0, 1, 16, 30, 60})
-        EXPECT_TRUE(isRefused(good.substr(0, length))) << length;
+        EXPECT_TRUE(isPutAside(good.substr(0, length))) << length;
     for (size_t place = 0; place < good.size(); place += 5) {
         std::string damaged = good;
         damaged[place] ^= 16;
-        EXPECT_TRUE(isRefused(damaged)) << place;
+        EXPECT_TRUE(isPutAside(damaged)) << place;
     }
     PrefsUtil::SetString("saved_object_salt", "another");
-    EXPECT_TRUE(isRefused(good));
+    EXPECT_TRUE(isPutAside(good));
 }
 
 TEST_F(EncryptedStore, AnAutoSaveComesBackUntilItIsReset)

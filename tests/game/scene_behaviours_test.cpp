@@ -40,15 +40,16 @@ TEST_F(SceneBehaviours, AnUprightPictureGetsBarsOnTheSidesThatAreTooLong)
 {
     const std::tuple<int, int, Box> cases[] = {
         {1080, 1920, {{0, 0}, {1, 1}}}, {1080, 2400, {{0, 0.1f}, {1, 0.9f}}}, {1536, 2048, {{0.125f, 0}, {0.875f, 1}}}};
+    Object& camera = Make(R"({"Camera": {}, "CameraResolution": {}})");
     for (const auto& [width, height, expected] : cases) {
         SetWindow(width, height);
-        Object& camera = Make(R"({"Camera": {}, "CameraResolution": {}})");
+        RunFrames(1);
         const Box viewport = camera.Get<Camera>()->viewport;
-        EXPECT_EQ(Service<Screen>().InWindow().Height(), height);
-        camera.Destroy();
-        EXPECT_LT(Service<Screen>().InWindow().Height(), height);
         EXPECT_LT(Distance(viewport.min, expected.min) + Distance(viewport.max, expected.max), 1e-6) << height;
+        EXPECT_EQ(Service<Screen>().InWindow().Height(), height);
     }
+    camera.Destroy();
+    EXPECT_LT(Service<Screen>().InWindow().Height(), 2048);
 }
 
 TEST_F(SceneBehaviours, APixelPerfectCameraZoomsInWholeSteps)

@@ -1,4 +1,5 @@
 #include "engine/draw/camera.h"
+#include "engine/skeleton/skeleton.h"
 #include "game/battle/battle_manager.h"
 #include "game/battle/battle_messages.h"
 #include "game/battle/drop_item.h"
@@ -206,6 +207,27 @@ TEST_F(StageTest, ARepeatedFirstClearLeavesTheAbilitiesAlone)
     EXPECT_EQ(Data().abilityStatus.data[0].value, 7);
 }
 
+TEST_F(StageTest, ACrashAfterAMonstersFirstKillCostsNoGold)
+{
+    Kill(*BattleManager::Instance()->monsterArray.front());
+    const double gold = Data().goods.gold;
+    EXPECT_GT(gold, 0);
+    Play({"run 0.5", "restart", "go BattleScene"});
+    EXPECT_EQ(Data().goods.gold, gold);
+}
+
+TEST_F(StageTest, TheGoodsBarShowsTheRoulettesPrizeWhenTheWheelHasStopped)
+{
+    TableManager::Instance()->rouletteInfoData.SetCollection({{1, "gold", "", 700, 1}});
+    Data().goods.chipCoin = 1000;
+    ShowPopup(UIType::PopupRoulette);
+    Play({"run 0.5", "tap ButtonSpin", "run 1"});
+    EXPECT_EQ(Data().goods.gold, 700);
+    EXPECT_EQ(Do("read Menus/Goods/Gold/Value"), "0");
+    Play({"run 1.5"});
+    EXPECT_EQ(Do("read Menus/Goods/Gold/Value"), "700");
+}
+
 TEST_F(StageTest, DroppedGearIsGivenAtOnceAndSaved)
 {
     std::vector<SleepCount> toldToTheSleepScreen;
@@ -230,6 +252,18 @@ TEST_F(StageTest, TheLookOfWhatDropsShowsInAnOpenWardrobe)
     EXPECT_EQ(Do("read w_item2/NoUseTxt"), "Owned");
     Do("tap OwnBtn");
     EXPECT_TRUE(Data().costumeList.Find("w_item2")->own);
+}
+
+TEST_F(StageTest, WhatIsTriedOnInTheWardrobeStaysOnInAllItsTabsAndEachKeepsItsPlace)
+{
+    ShowPopup(UIType::PopupCostume);
+    Play({"run 0.5", "tap costume_hat2", "drag Wardrobe 0 300", "run 1"});
+    const std::string place = Do("read Wardrobe");
+    Do("tap ArmorTab");
+    EXPECT_THAT(FindOnScreen("SkinPreview").Get<Skeleton>()->Skins(),
+                testing::ElementsAre("d_item1", "costume_hat2", "w_item1"));
+    Do("tap HatTab");
+    EXPECT_EQ(Do("read Wardrobe"), place);
 }
 
 TEST_F(StageTest, TheWardrobeLeavesOutAWithdrawnCostume)
