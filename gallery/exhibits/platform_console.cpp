@@ -34,13 +34,6 @@ KPPlugController& Bridge()
     return *KPPlugController::Instance();
 }
 
-template <class Enum>
-Strings Names()
-{
-    const std::vector<std::string_view> names = SplitNames(EnumNames(Enum{}));
-    return {names.begin(), names.end()};
-}
-
 /// Tells the platform's log how long the call took.
 auto Timed(std::string_view name, auto call)
 {
@@ -102,17 +95,10 @@ private:
 
     void Init()
     {
-        const KelvoPlusSettings& settings = KelvoPlusSettings::Instance();
-        const PropertyBuilder properties{.appId = settings.kelvoPlus.appId,
-                                         .appKey = settings.kelvoPlus.appKey,
-                                         .appSecret = settings.kelvoPlus.appSecret,
-                                         .shareUdid = sharedUdid->IsOn(),
-                                         .useAnalytics = useAnalytics->IsOn(),
-                                         .useFacebookADTracking = true,
-                                         .targetServer = settings.targetServer,
-                                         .logLevel = settings.logLevel,
-                                         .useDsa = dsa->IsOn(),
-                                         .firebaseAuthUse = settings.fbauth.firebaseAuthUse};
+        PropertyBuilder properties = PropertyBuilder::Of(KelvoPlusSettings::Instance());
+        properties.shareUdid = sharedUdid->IsOn();
+        properties.useAnalytics = useAnalytics->IsOn();
+        properties.useDsa = dsa->IsOn();
         Bridge().Initialize(properties.ToJSON());
         Bridge().CheckAuthCredential();
     }
