@@ -9,7 +9,7 @@
 #include "game/account/bridge/settings.h"
 #include "game/account/rewarded_video.h"
 #include "game/account/stand_ins/push_service.h"
-#include "game/data/wire/membership.h"
+#include "game/data/wire/push_message.h"
 #include "game/startup/web_queue.h"
 
 namespace gallery {
