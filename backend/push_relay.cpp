@@ -30,10 +30,11 @@ private:
 
 std::unique_ptr<SocketSession> PushRelay::Open(const Request& request, Peer peer)
 {
-    const std::string_view topic = std::string_view(request.target).substr(request.Path().size());
-    if (!topic.starts_with(PushTopicQuery) || phones.size() >= MostPhones)
+    const Pairs query = request.Query();
+    const std::string* topic = FindField(query, PushTopicKey);
+    if (!topic || phones.size() >= MostPhones)
         return nullptr;
-    return std::make_unique<Phone>(*this, std::string(topic.substr(PushTopicQuery.size())), std::move(peer));
+    return std::make_unique<Phone>(*this, *topic, std::move(peer));
 }
 
 void PushRelay::Send(const PushMessage& message)

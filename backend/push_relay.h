@@ -1,7 +1,7 @@
 #pragma once
 
 #include "backend/request.h"
-#include "game/data/wire/membership.h"
+#include "game/data/wire/push_message.h"
 
 namespace backend {
 

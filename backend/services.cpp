@@ -63,7 +63,7 @@ Services::Services(ServiceOptions given)
         stopwatch = [] { return UtcTime(floor<milliseconds>(steady_clock::now().time_since_epoch())); };
     }
     RouteChat();
-    RouteRooms(*this, stopwatch, [this] { return ServiceIdsOf(gameServer->data).roomAppId; });
+    RouteRooms(*this, stopwatch, [this] { return gameServer->data.Settings().roomAppId; });
     RouteSockets(std::string(PushSocketPath),
                  [this](const Request& request, Peer peer) { return push->Open(request, std::move(peer)); });
 }
@@ -175,7 +175,7 @@ void Services::RouteChat()
     chat = std::make_unique<ChatService>(stopwatch);
     RouteSignedIn(std::string(ChatPath), ChatService::Limits, [this](Caller caller, Peer peer) {
         const bool isMuted = IsBarredFromChat(gameServer->Storage(), caller.playerId);
-        return chat->Open({std::move(caller), isMuted, ServiceIdsOf(gameServer->data).chatProjectId}, std::move(peer));
+        return chat->Open({std::move(caller), isMuted, gameServer->data.Settings().chatProjectId}, std::move(peer));
     });
 }
 

@@ -3,7 +3,7 @@
 #include "backend/file_host.h"
 #include "backend/socket_door.h"
 #include "engine/app/platform.h"
-#include "game/data/wire/membership.h"
+#include "game/data/wire/push_message.h"
 
 #include <mutex>
 

@@ -61,11 +61,8 @@ void ResizeWindow(Driver& driver, Words& words)
 
 void ShowWindows(Driver& driver, Words& words)
 {
-    const std::string choice = words.Next();
-    if (choice != "on" && choice != "off")
-        throw CommandError("\"{}\" is neither on nor off", choice);
     driver.Game();
-    game::UIManager::Instance()->SetUICameraActive(choice == "on");
+    game::UIManager::Instance()->SetUICameraActive(words.IsOn());
 }
 
 void SetClock(Driver& driver, Words& words)

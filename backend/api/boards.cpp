@@ -33,12 +33,6 @@ Response ServeNotice(ServerData& data, std::string_view path)
     return name.empty() ? Response{200, "text/plain; charset=utf-8", page} : Response::NotFound();
 }
 
-ServiceIds ServiceIdsOf(ServerData& data)
-{
-    const std::string file = "ServiceSettings.json";
-    return FromJson<ServiceIds>(data.Bytes("builtin", file), file, UnknownKeys::Skip);
-}
-
 void ListChatChannels(Call& call)
 {
     DBData::ChatListInfo channels;

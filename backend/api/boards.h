@@ -11,14 +11,6 @@ constexpr std::string_view NoticesPath = "/notices/";
 void ListNotices(Call& call);
 Response ServeNotice(ServerData& data, std::string_view path);
 
-/// What the game is called at the services of rooms and chat.
-struct ServiceIds {
-    std::string roomAppId;
-    std::string chatProjectId;
-    FIELDS(roomAppId, chatProjectId)
-};
-
-ServiceIds ServiceIdsOf(ServerData& data);
 void ListChatChannels(Call& call);
 void NameRaidChannel(Call& call);
 

@@ -8,6 +8,7 @@
 #include "game/data/wire/ranking.h"
 #include "game/data/wire/shop.h"
 #include "game/server/codec.h"
+#include "game/server/service_settings.h"
 
 namespace game {
 struct Tables;
@@ -91,7 +92,7 @@ struct RankingsFile {
     FIELDS(LenientRows(rankers), LenientRows(stageBands), LenientRows(defenseBands), Lenient(tiers))
 };
 
-/// The game server's own files and the client's tables, each read when it is first needed.
+/// The game server's own files, and the client's tables and settings, each read when it is first needed.
 /// A missing or broken one throws a `DataError`, except for those of the shop and the boards, which then stay empty.
 class ServerData {
 public:
@@ -103,16 +104,17 @@ public:
     const NoticesFile& Notices() { return OnceIfReadable(notices); }
     const RankingsFile& Rankings() { return OnceIfReadable(rankings); }
     const WireSettings& Wire();
+    const ServiceSettings& Settings() { return Once(settings, "builtin"); }
     const Tables& ClientTables();
 
     std::string_view Bytes(const std::string& label, const std::string& file);
 
 private:
     template <class T>
-    const T& Once(std::optional<T>& read)
+    const T& Once(std::optional<T>& read, const std::string& label = "server")
     {
         if (!read)
-            read = FromJson<T>(Bytes("server", T::File), T::File);
+            read = FromJson<T>(Bytes(label, T::File), T::File);
         return *read;
     }
 
@@ -132,6 +134,7 @@ private:
     std::optional<NoticesFile> notices;
     std::optional<RankingsFile> rankings;
     std::optional<WireSettings> wire;
+    std::optional<ServiceSettings> settings;
     std::unique_ptr<Tables> tables;
 };
 

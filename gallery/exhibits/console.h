@@ -64,6 +64,14 @@ private:
     RoutineGroup operations{this};
 };
 
+/// Of all values, to choose from.
+template <class Enum>
+Strings Names()
+{
+    const std::vector<std::string_view> names = SplitNames(EnumNames(Enum{}));
+    return {names.begin(), names.end()};
+}
+
 template <class Number>
 Number Parsed(const std::string& text)
 {

@@ -9,7 +9,7 @@
 #include "game/account/bridge/settings.h"
 #include "game/account/rewarded_video.h"
 #include "game/account/stand_ins/push_service.h"
-#include "game/data/wire/membership.h"
+#include "game/data/wire/push_message.h"
 #include "game/startup/web_queue.h"
 
 namespace gallery {
@@ -32,13 +32,6 @@ constexpr const char* TestDownloadLog =
 KPPlugController& Bridge()
 {
     return *KPPlugController::Instance();
-}
-
-template <class Enum>
-Strings Names()
-{
-    const std::vector<std::string_view> names = SplitNames(EnumNames(Enum{}));
-    return {names.begin(), names.end()};
 }
 
 /// Tells the platform's log how long the call took.
@@ -102,17 +95,10 @@ private:
 
     void Init()
     {
-        const KelvoPlusSettings& settings = KelvoPlusSettings::Instance();
-        const PropertyBuilder properties{.appId = settings.kelvoPlus.appId,
-                                         .appKey = settings.kelvoPlus.appKey,
-                                         .appSecret = settings.kelvoPlus.appSecret,
-                                         .shareUdid = sharedUdid->IsOn(),
-                                         .useAnalytics = useAnalytics->IsOn(),
-                                         .useFacebookADTracking = true,
-                                         .targetServer = settings.targetServer,
-                                         .logLevel = settings.logLevel,
-                                         .useDsa = dsa->IsOn(),
-                                         .firebaseAuthUse = settings.fbauth.firebaseAuthUse};
+        PropertyBuilder properties = PropertyBuilder::Of(KelvoPlusSettings::Instance());
+        properties.shareUdid = sharedUdid->IsOn();
+        properties.useAnalytics = useAnalytics->IsOn();
+        properties.useDsa = dsa->IsOn();
         Bridge().Initialize(properties.ToJSON());
         Bridge().CheckAuthCredential();
     }

@@ -1,26 +1,14 @@
 #include "engine/net/address.h"
-#include "gallery/exhibits/chat_history.h"
 #include "gallery/exhibits/console.h"
-#include "game/account/account_manager.h"
+#include "gallery/exhibits/server_errands.h"
 #include "game/account/rewarded_video.h"
-#include "game/account/stored_login.h"
-#include "game/chat/chat.h"
-#include "game/core/claim_guard.h"
-#include "game/core/prefs_util.h"
-#include "game/core/system_util.h"
 #include "game/data/data_manager.h"
-#include "game/data/draw_offers.h"
 #include "game/data/nickname.h"
 #include "game/data/record_kinds.h"
-#include "game/data/reward_grant.h"
-#include "game/data/tables/table_manager.h"
-#include "game/idle/offline_reward.h"
 #include "game/server/endpoints.h"
-#include "game/server/network_manager.h"
 #include "game/server/pending_saves.h"
 #include "game/server/service_settings.h"
 #include "game/server/transport.h"
-#include "game/shop/purchase.h"
 #include "game/ui/ui_manager.h"
 #include "game/ui/ui_type.h"
 
@@ -34,16 +22,9 @@ using namespace game;
 
 constexpr size_t MostRequestsShown = 12;
 constexpr size_t MostRecordsShown = 30;
-constexpr int ChatLinesShown = 10;
 
-const Strings ServerTypes{"DebugServer", "Release_Ko_01_Server"};
 const Strings Draws{"weapon 10", "weapon 30", "hat 10", "hat 30", "armor 10", "armor 30", "orora 10", "orora 30"};
 const Strings SlotPulls{"1", "10", "50"};
-
-NetworkBehaviour& Api()
-{
-    return NetworkManager::API();
-}
 
 /// "code: w_item1, level: 3", without the members that say nothing.
 std::string InOneLine(const Json& value)
@@ -77,30 +58,6 @@ std::string InLines(const Json& record, const std::string& indent = "")
     return lines;
 }
 
-template <class T>
-const T& Expected(const Reply<T>& reply)
-{
-    if (reply)
-        return *reply;
-    const NetworkError& error = reply.Error();
-    throw std::runtime_error(
-        fmt::format("{} {}", error.statusECode.empty() ? std::to_string(error.statusCode) : error.statusECode,
-                    error.errorMessage.ToString()));
-}
-
-void Expect(bool holds, const std::string& otherwise)
-{
-    if (!holds)
-        throw std::runtime_error(otherwise);
-}
-
-ClaimGuard OnlyClaim()
-{
-    ClaimGuard guard = ClaimGuard::Take();
-    Expect(bool(guard), "Another purchase or claim is under way.");
-    return guard;
-}
-
 Form FormOf(const std::string& query)
 {
     Form form;
@@ -109,105 +66,6 @@ Form FormOf(const std::string& query)
         form.push_back({key, value});
     }
     return form;
-}
-
-/// As this device's guest; on a phone with a Google account, as only such a one can be deleted there.
-Task<Reply<>> Login()
-{
-    // What waits is enciphered for the last login, and would be refused after this one.
-    co_await PendingSaves::Instance()->Flush();
-    if (!World::Current().platform.facts.IsMobile())
-        co_return co_await Api().Login(Auth::Guest, SystemUtil::GetUUID().Reveal());
-
-    AccountManager& account = *AccountManager::Instance();
-    Expect(co_await account.RODI_LoginByProvider(false), "The account platform has not signed you in.");
-    PrefsUtil::SetString(StoredLogin::Id, account.UserId(false));
-    co_return co_await Api().Login(Auth::Google, account.UserId(false));
-}
-
-/// Signs in if need be, and loads the records without which a save or trade would wipe the server's.
-Task<> Enter()
-{
-    if (!Api().IsLogin())
-        Expected(co_await Login());
-    if (!PendingSaves::Instance()->savedGoods)
-        Expected(co_await Api().LoadGoods(false));
-}
-
-Task<std::string> GetMessage(std::string channelId)
-{
-    co_await Enter();
-    Service<ChatProject>().id = ServiceSettings::Shipped().chatProjectId;
-    co_return co_await ReadChat(channelId, ChatLinesShown);
-}
-
-Task<Reply<>> SaveOfflineReward()
-{
-    return Api().SaveOfflineReward(Change::Of(ReceiveOfflineReward().receipt));
-}
-
-Task<Reply<DBData::PaymentInfo>> Buy(std::string idx)
-{
-    for (const Catalogue catalogue : {Catalogue::Main, Catalogue::Package, Catalogue::Event, Catalogue::Honor}) {
-        Expect(co_await LoadCatalogue(catalogue), "The products cannot be loaded.");
-        if (const DBData::Store* product = ProductsOf(catalogue).Find(idx)) {
-            const std::optional<DBData::PaymentInfo> payment = co_await Buying(*product);
-            Expect(payment.has_value(), "Nothing was bought.");
-            co_return *payment;
-        }
-    }
-    throw std::runtime_error(fmt::format("There is no product \"{}\". LoadStore and its siblings list them.", idx));
-}
-
-Task<Reply<DBData::GachaInfo>> DrawGear(std::string draw)
-{
-    const std::string kind = draw.substr(0, draw.find(' '));
-    const int count = Parsed<int>(draw.substr(kind.size() + 1));
-    const ClaimGuard guard = OnlyClaim();
-    const int price = DrawPrice(kind, count).value();
-    Expect(DataManager::Instance()->goods.diamond >= price, fmt::format("Diamonds needed: {}", price));
-    co_return co_await Api().GetGacha(kind, count);
-}
-
-Task<Reply<DBData::GachaInfo>> OpenBonusBox()
-{
-    const ClaimGuard guard = OnlyClaim();
-    if (World::Current().platform.facts.IsMobile())
-        Expect(co_await RewardedVideo::Instance()->Watch(), "The video was not watched.");
-    co_return co_await Api().GetAdsReward();
-}
-
-Task<Reply<DBData::VendingMachineInfo>> PullSlotMachine(int count)
-{
-    const ClaimGuard guard = OnlyClaim();
-    Expect(DataManager::Instance()->goods.roulette >= count, fmt::format("Inhibitor pieces needed: {}", count));
-    co_return co_await Api().LoadVendingMachine(count);
-}
-
-/// All of them, but for what this version of the game cannot grant: the server forgets a mail that is claimed.
-Task<Reply<GoodsReceipt>> ClaimMails()
-{
-    const ClaimGuard guard = OnlyClaim();
-    std::vector<DBData::Post> mails = Expected(co_await Api().LoadPost()).data;
-    std::erase_if(mails, [](const DBData::Post& mail) {
-        return std::ranges::any_of(
-            mail.item, [](const auto& line) { return GameUtil::IsUnknown(*TableManager::Instance(), line); });
-    });
-    Expect(!mails.empty(), "There is no mail.");
-    mails.resize(std::min(mails.size(), DBData::MostIdsAtOnce));
-    co_return co_await Api().ClaimPost(mails);
-}
-
-/// Only draws: the cards are given to nobody, and cost nothing.
-Task<Reply<DBData::RaidItem>> DrawRaidCards()
-{
-    return Api().SaveRaidReward({.level = 1,
-                                 .rewardCount = 1,
-                                 .raidId = SystemUtil::NewGuid(),
-                                 .mode = "single",
-                                 .rank = "1/1",
-                                 .wave = "1",
-                                 .nick = "gallery / gallery"});
 }
 
 /// Has a button for each call of the game's server. Whoever presses one is signed in first.
@@ -294,9 +152,8 @@ private:
     void AddServer()
     {
         AddGroup(Tr("서버"));
-        Add("SetServer", OneOf(ServerTypes), [this](Given given) {
-            const auto type = std::ranges::find(ServerTypes, given.choice) - ServerTypes.begin();
-            NetworkManager::Instance()->SetServer(static_cast<ServerType>(type));
+        Add("SetServer", OneOf(Names<ServerType>()), [this](Given given) {
+            NetworkManager::Instance()->SetServer(*FromName<ServerType>(given.choice));
             ShowServer();
         });
         Add("GetServerType", [this] { ShowServer(); });
@@ -310,9 +167,9 @@ private:
 
     void ShowServer()
     {
-        LogPanelOpen(fmt::format("{}\n{}", ServerTypes.at(static_cast<size_t>(NetworkManager::GetServerType())),
-                                 NetworkManager::Instance()->currentServer),
-                     true);
+        LogPanelOpen(
+            fmt::format("{}\n{}", NameOf(NetworkManager::GetServerType()), NetworkManager::Instance()->currentServer),
+            true);
     }
 
     void AddAccount()

@@ -75,17 +75,11 @@ void AccountManager::Init_RODI(bool isLive)
                                           {&bridge.onCredentialStatus, "OnCredentialStatus"}})
         listeners->Listen(*this, [name](const std::string& message) { LogInfo("{} {}", name, message); });
 
-    const KelvoPlusSettings& settings = KelvoPlusSettings::Instance();
-    const PropertyBuilder properties{.appId = settings.kelvoPlus.appId,
-                                     .appKey = settings.kelvoPlus.appKey,
-                                     .appSecret = settings.kelvoPlus.appSecret,
-                                     .shareUdid = false,
-                                     .useAnalytics = true,
-                                     .useFacebookADTracking = true,
-                                     .targetServer = isLive ? RODI_LIVE : RODI_QA,
-                                     .logLevel = settings.logLevel,
-                                     .useDsa = true,
-                                     .firebaseAuthUse = settings.fbauth.firebaseAuthUse};
+    PropertyBuilder properties = PropertyBuilder::Of(KelvoPlusSettings::Instance());
+    properties.targetServer = isLive ? RODI_LIVE : RODI_QA;
+    properties.shareUdid = false;
+    properties.useAnalytics = true;
+    properties.useDsa = true;
     bridge.Initialize(properties.ToJSON());
     bridge.CheckAuthCredential();
     NetworkManager::Instance()->nation = UnknownNation;

@@ -6,11 +6,12 @@
 namespace game {
 
 /// The device remembers them by number.
-enum class ServerType { DebugServer, Release_Ko_01_Server };
+NAMED_ENUM(ServerType, DebugServer, Release_Ko_01_Server)
 
 /// The services that this build belongs to.
 struct ServiceSettings {
-    static ServiceSettings Shipped() { return ShippedSettings<ServiceSettings>("ServiceSettings.json"); }
+    static constexpr const char* File = "ServiceSettings.json"; ///< In the pack "builtin".
+    static ServiceSettings Shipped() { return ShippedSettings<ServiceSettings>(File); }
 
     /// A game server without an address is found at the file host's.
     std::string AddressOf(ServerType type) const
@@ -21,6 +22,7 @@ struct ServiceSettings {
 
     std::optional<std::string> liveServer;
     std::optional<std::string> stagingServer;
+    // What the game is called at the services of rooms and chat.
     std::string roomAppId;
     std::string chatProjectId;
     FIELDS(liveServer, stagingServer, roomAppId, chatProjectId)

@@ -37,6 +37,17 @@ std::string KelvoPlusSettings::GetBaseUrl() const
     return targetServer == RODI_QA ? qaBaseUrl : targetServer == RODI_LIVE ? liveBaseUrl : "";
 }
 
+PropertyBuilder PropertyBuilder::Of(const KelvoPlusSettings& settings)
+{
+    return {.appId = settings.kelvoPlus.appId,
+            .appKey = settings.kelvoPlus.appKey,
+            .appSecret = settings.kelvoPlus.appSecret,
+            .useFacebookADTracking = true,
+            .targetServer = settings.targetServer,
+            .logLevel = settings.logLevel,
+            .firebaseAuthUse = settings.fbauth.firebaseAuthUse};
+}
+
 Json PropertyBuilder::Build() const
 {
     Json json{{"app_id", appId},

@@ -93,6 +93,9 @@ struct KelvoPlusSettings {
 
 /// What the platform is told when it starts. Switches that are not set and empty texts are left out.
 struct PropertyBuilder {
+    /// With the game's credentials, and as its settings say.
+    static PropertyBuilder Of(const KelvoPlusSettings& settings);
+
     Json Build() const;
     std::string ToJSON() const;
 

@@ -1,5 +1,6 @@
 #include "game/account/stand_ins/push_service.h"
 
+#include "engine/net/address.h"
 #include "engine/net/http.h"
 #include "engine/record/json.h"
 #include "game/ui/ui_manager.h"
@@ -35,7 +36,8 @@ void PushService::Subscribe(const std::string& topic)
         CallLater(topic, RedialSeconds, [this, topic] { Subscribe(topic); }, Step::RealTime);
     };
     subscriptions[topic] = std::make_unique<WebSocket>(
-        fmt::format("{}{}{}{}", World::Current().platform.serviceAddress, PushSocketPath, PushTopicQuery, topic),
+        fmt::format("{}{}?{}", World::Current().platform.serviceAddress, PushSocketPath,
+                    EncodeForm({{std::string(PushTopicKey), topic}})),
         SocketListener{.onMessage = [this](const std::string& bytes) { Hear(bytes); }, .onClosed = redial});
 }
 

@@ -4,7 +4,7 @@
 #include "engine/net/web_socket.h"
 #include "engine/routine/routine.h"
 #include "game/core/dates.h"
-#include "game/data/wire/membership.h"
+#include "game/data/wire/push_message.h"
 
 namespace game {
 
