@@ -4,9 +4,9 @@
 #include "game/account/bridge/replies.h"
 #include "game/account/bridge/settings.h"
 #include "game/account/stand_ins/push_service.h"
-#include "game/account/stored_login.h"
 #include "game/core/localized_manager.h"
 #include "game/core/prefs_util.h"
+#include "game/core/stored_login.h"
 #include "game/server/network_manager.h"
 
 #include <nlohmann/json.hpp>

@@ -3,9 +3,9 @@
 #include "game/account/analytics.h"
 #include "game/account/publisher_settings.h"
 #include "game/account/stand_ins/games_service.h"
-#include "game/account/stored_login.h"
 #include "game/core/option_keys.h"
 #include "game/core/prefs_util.h"
+#include "game/core/stored_login.h"
 
 namespace game {
 namespace {

@@ -1,5 +1,5 @@
-// Small behaviours for whoever draws scenes and maps: a template names them, and no code has to know. The templates
-// that are there use none yet. content/README.md lists them.
+// Small behaviours for whoever draws scenes and maps: a template names them, and no code has to know. The game's own
+// templates use none yet. content/README.md lists them.
 
 #include "game/core/scene_behaviours.h"
 

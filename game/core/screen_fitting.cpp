@@ -1,5 +1,5 @@
-// Components that fit a template's camera or widget to the device, once: for whoever makes a scene for other screens
-// than the usual ones. The templates that are there use none yet. The safe area is `Placement::safe`.
+// Components that fit a template's camera or widget to the device: for whoever makes a scene for other screens than the
+// usual ones. The game's own templates use none yet. The safe area is `Placement::safe`.
 
 #include "engine/app/world.h"
 #include "engine/draw/camera.h"

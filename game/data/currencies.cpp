@@ -1,7 +1,6 @@
 #include "game/data/currencies.h"
 
 #include "engine/base/numbers.h"
-#include "game/core/amount_text.h"
 
 namespace game {
 namespace {

@@ -1,4 +1,5 @@
 #include "game/core/prefs_util.h"
+#include "game/core/stored_login.h"
 #include "game/core/system_util.h"
 #include "game/data/data_manager.h"
 #include "game/server/endpoints.h"
@@ -85,7 +86,7 @@ Task<Reply<>> NetworkBehaviour::SavedNickName(std::string nick)
 Task<Reply<>> NetworkBehaviour::DeleteAccountReq()
 {
     const bool isMobile = World::Current().platform.facts.IsMobile();
-    const Form form{{"userid", isMobile ? PrefsUtil::GetString("LoginID") : SystemUtil::GetUUID().Reveal()},
+    const Form form{{"userid", isMobile ? PrefsUtil::GetString(StoredLogin::Id) : SystemUtil::GetUUID().Reveal()},
                     {"accesstoken", isMobile ? NetworkManager::Instance()->accessToken.Reveal() : "-1"}};
     const auto reply = co_await SendPost({Endpoint::UserLeave, form, "user_leave_proc"});
     if (!reply)

@@ -68,6 +68,13 @@ const std::map<Upload, std::string_view> ListTags = {
     {Upload::Tutorial, "load_tutorial"},
 };
 
+/// Without a row, the log knows the request by its path alone.
+std::string TagOf(Upload list)
+{
+    const auto tag = ListTags.find(list);
+    return tag == ListTags.end() ? "" : std::string(tag->second);
+}
+
 void CheckPurse(const PartInfo& info)
 {
     if (!info.money)
@@ -265,7 +272,7 @@ Task<Reply<>> NetworkBehaviour::Load(Upload list, bool isOptional)
 {
     if (ReadKey(list).empty())
         throw std::invalid_argument(fmt::format("\"{}\" only comes with the whole player", FormKey(list)));
-    return ReadList(std::string(ReadKey(list)), std::string(ListTags.at(list)), list, isOptional);
+    return ReadList(std::string(ReadKey(list)), TagOf(list), list, isOptional);
 }
 
 } // namespace game

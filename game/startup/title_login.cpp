@@ -1,9 +1,9 @@
 #include "game/startup/title_login.h"
 
 #include "game/account/account_manager.h"
-#include "game/account/stored_login.h"
 #include "game/core/constants.h"
 #include "game/core/prefs_util.h"
+#include "game/core/stored_login.h"
 #include "game/core/system_util.h"
 #include "game/server/network_manager.h"
 #include "game/server/server_errors.h"

@@ -14,6 +14,7 @@
 #include "game/flow/load_manager.h"
 #include "game/flow/scene_move_manager.h"
 #include "game/ui/ui_manager.h"
+#include "tests/support/log_of.h"
 #include "tests/support/logged_errors.h"
 #include "tests/support/test_world.h"
 
@@ -98,17 +99,14 @@ TEST_F(ScenesTest, AManagerOfTheSceneEndsWithItAndOneOfTheRunWithTheWorld)
 TEST_F(ScenesTest, TheLogTellsOnRequestWhereAManagerComesFrom)
 {
     SceneKeeper::debugThis = true;
-    SetLowestLogLevel(LogLevel::Info);
-    testing::internal::CaptureStderr();
-    for (int access = 0; access < 2; ++access)
+    const ScopeGuard asUsual([] { SceneKeeper::debugThis = false; });
+    const std::string log = LogOf([] {
+        for (int access = 0; access < 2; ++access)
+            SceneKeeper::Instance();
+        Service<Scene>().Load("Park");
+        Object::Create("Camera").Add<SceneKeeper>();
         SceneKeeper::Instance();
-    Service<Scene>().Load("Park");
-    Object::Create("Camera").Add<SceneKeeper>();
-    SceneKeeper::Instance();
-    const std::string log = testing::internal::GetCapturedStderr();
-    SetLowestLogLevel(LogLevel::Warning);
-    SceneKeeper::debugThis = false;
-
+    });
     EXPECT_THAT(log, testing::ContainsRegex("SceneKeeper was made\n.*SceneKeeper was found in the scene\n$"));
 }
 

@@ -1,7 +1,7 @@
 #include "game/account/bridge/settings.h"
 
 #include "game/account/bridge/diagnostics.h"
-#include "game/account/publisher_settings.h"
+#include "game/core/shipped_settings.h"
 
 #include <nlohmann/json.hpp>
 
