@@ -288,6 +288,18 @@ private:
         AddCall("LoadChatList", [] { return Api().LoadChatList(); });
         AddCall("LoadChatID", Typed("channel"), [](Given given) { return Api().LoadChatID(given.text1); });
         Add("GetMessage", OneOf({"notice", "world"}), [this](Given given) { Await(GetMessage(given.choice)); });
+        Add("SendSystemText", Typed("text"), [this](Given given) {
+            ChattingControlManager::Instance()->SendSystemText(given.text1);
+            LogPanelOpen(ChattingControlManager::Instance()->Preview(), true);
+        });
+        Add("AllExitChat", [this] {
+            ChattingControlManager::Instance()->AllExitChat();
+            LogPanelOpen("The chat has left the world's channel and the notices'.", true);
+        });
+        Add("Disconnect", [this] {
+            ChattingControlManager::Instance()->Disconnect();
+            LogPanelOpen("The chat has hung up, until GetMessage connects it again.", true);
+        });
         AddCall("LoadEvent", [] { return Api().LoadEvent(); });
         AddCall("SaveRaidReward", DrawRaidCards);
     }

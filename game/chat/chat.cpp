@@ -147,8 +147,10 @@ Routine ChattingControlManager::GetChannels()
     FollowLocality();
 
     ShowHistory(co_await GetHistory(worldChannel, MostChatHistory));
-    if (!std::exchange(hasShownLateNotices, true))
+    if (!hasShownLateNotices) {
         ShowLateNotices(co_await GetHistory(noticeChannel, MostLateNotices));
+        hasShownLateNotices = client->IsIn(noticeChannel);
+    }
 }
 
 void ChattingControlManager::EnterLocalityChat(ChannelChoiceType townChannel, std::string raidChannel)

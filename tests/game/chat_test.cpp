@@ -147,7 +147,12 @@ TEST_F(ChatTest, OnlyANoticeOfTheLastMinutesGreetsWhoeverComesLate)
     RunSeconds(601);
     services.Announce("notice", "a restart in ten minutes");
     RunSeconds(60);
-    Connect();
+    // His first connection breaks before it has told him anything.
+    chat.Connect();
+    while (CountRequests("chatting_list") == 0)
+        RunSeconds(0.01);
+    Drop();
+    RunSeconds(2);
     const std::string greeting = chat.Preview();
     for (const ChatType type : {ChatType::World, ChatType::Locality})
         EXPECT_THAT(Lines(type), ElementsAre(testing::HasSubstr("> a restart in ten minutes<")));
