@@ -1,8 +1,12 @@
 #include "engine/app/random.h"
+#include "game/data/data_manager.h"
 #include "game/data/initial_records.h"
+#include "game/data/tables/table_manager.h"
 #include "game/rewards/board_rules.h"
 #include "game/rewards/pass_rules.h"
 #include "game/rewards/quest_rules.h"
+#include "game/startup/boot.h"
+#include "tests/support/driven.h"
 #include "tests/support/real_tables.h"
 
 #include <gmock/gmock.h>
@@ -138,6 +142,24 @@ TEST(Roulette, ASliceWithoutWeightNeverWinsAndTheLastChipStillSpins)
     EXPECT_THAT(won, ElementsAre(std::pair(1, "2"), std::pair(3, "4")));
     EXPECT_THAT(SpinWheel(player, tables, random).claim.goods, IsEmpty());
     EXPECT_EQ(player.goods.chipCoin, 0);
+}
+
+struct RouletteWheel : DrivenTest {
+    RouletteWheel() : DrivenTest(game::Boot) {}
+};
+
+TEST_F(RouletteWheel, TheGoodsBarShowsThePrizeOnceTheWheelHasStoppedAndAllElseAtOnce)
+{
+    Play({"player tests/players/claimant.json", "go BattleScene", "run 1"});
+    TableManager::Instance()->rouletteInfoData.SetCollection({{1, "dia", "", 700, 1}});
+    Play({"tap MenuBtn", "run 0.5", "tap SubMenu/Roulette", "run 0.5", "tap ButtonSpin", "run 0.5"});
+
+    double& held = DataManager::Instance()->goods.diamond;
+    EXPECT_EQ(held, 700);
+    EXPECT_EQ(Do("read Diamond/Value"), "0");
+    held += 5;
+    EXPECT_EQ(Play({"key back", "run 0.5", "read Diamond/Value"}), "5");
+    EXPECT_EQ(Play({"until \"You won\" 2", "run 0.1", "read Diamond/Value"}), "705");
 }
 
 } // namespace
