@@ -7,7 +7,8 @@
 #define GALLERY_COMPONENT(Name)                                                                                        \
     static const ::engine::ComponentKind kindOf##Name("Gallery." #Name, std::type_identity<Name>{})
 
-/// A program of its own in which every widget, figure, effect and sound can be seen and tried.
+/// A program of its own in which every widget, figure, effect and sound can be seen, and every call of the services
+/// tried.
 namespace gallery {
 
 using namespace engine;

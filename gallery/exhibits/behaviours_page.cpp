@@ -14,7 +14,7 @@
 #include "game/core/audio_manager.h"
 #include "game/core/scene_behaviours.h"
 #include "game/ui/item_slot.h"
-#include "game/ui/screen_helpers.h"
+#include "game/ui/placed_copy.h"
 
 namespace gallery {
 namespace {

@@ -22,7 +22,6 @@ const Strings Nations{"KR", "US", "JP", "TW"};
 const Strings Providers{"GOOGLE", "FB", "PLAYGAME", "GUEST"};
 const Strings LeaveDelays{"0", "1", "2", "3", "4", "5", "6", "7"};
 
-constexpr int Indent = 3;
 constexpr const char* AlarmMessage = R"({"type":"game","title":"title","content":"content"  , "payload":"payload"})";
 constexpr const char* TestAddress = R"({"ip":"192.0.2.1"})";
 constexpr const char* TestDownloadTime = R"({"app_id":1,"member_id":1,"time":1000})";
@@ -88,7 +87,7 @@ private:
             KPUtils::Log(fmt::format("Received Registration Token: {}", KPUtils::Masked));
         });
         push.onMessage.Listen(*this, [this](const game::PushMessage& message) {
-            LogPanelOpen("OnMessageReceived success\n" + ToJson(message, Indent), true);
+            LogPanelOpen("OnMessageReceived success\n" + ToJson(message, KPUtils::IndentWidth), true);
         });
         push.Subscribe(std::string(game::PushTestTopic));
     }
@@ -369,7 +368,7 @@ private:
         LogPanelOpen(text, isSuccess);
     }
 
-    void ShowMap(const StringMap& params) { LogPanelOpen(running + '\n' + ToJson(params, Indent), true); }
+    void ShowMap(const StringMap& params) { LogPanelOpen(running + '\n' + ToJson(params, KPUtils::IndentWidth), true); }
 
     void ShowFlag(std::string question, bool isSet, bool isSuccess = true)
     {

@@ -12,7 +12,6 @@ constexpr int LastRing = 6;
 constexpr double RingFadeSeconds = 0.3;
 constexpr double RingRestSeconds = 0.1;
 constexpr double AtlasRetrySeconds = 0.1;
-constexpr double StartCallbackDelay = 0.2;
 
 struct RingTurns {
     std::array<int, FirstRingOfSlot.size()> next = FirstRingOfSlot;
@@ -33,23 +32,6 @@ bool GameUtil::IsMenuLock(MenuLock feature, bool isAlert)
     return isLocked;
 }
 
-Object* GameUtil::LoadTemplate(const Template* source, const Object* place)
-{
-    if (!source || !place)
-        return nullptr;
-    Object& copy = source->Instantiate(place->Parent());
-    copy.position = place->position;
-    copy.scale = place->scale;
-    if (const Rect* taken = place->Get<Rect>()) {
-        Placement& placed = copy.GetOrAdd<Rect>().Change();
-        const Placement own = std::exchange(placed, taken->Placed());
-        placed.width = own.width ? own.width : placed.width;
-        placed.height = own.height ? own.height : placed.height;
-        placed.fit = own.fit == Fit::None ? placed.fit : own.fit;
-    }
-    return &copy;
-}
-
 Routine GameUtil::SetFinalRingStartAnimation(Ref<Image> image, int slot)
 {
     int& ring = Service<RingTurns>().next.at(slot);
@@ -63,30 +45,6 @@ Routine GameUtil::SetFinalRingStartAnimation(Ref<Image> image, int slot)
         ring = ring == LastRing ? FirstRingOfSlot[slot] : ring + 1;
         co_await Seconds(RingFadeSeconds + RingRestSeconds);
     }
-}
-
-COMPONENT(ObjectStateWatcher);
-
-void ObjectStateWatcher::AddCallbackStart(std::function<void()> callback)
-{
-    callbackStart = std::move(callback);
-    if (isStart)
-        CallSoon();
-}
-
-void ObjectStateWatcher::OnStarted()
-{
-    isStart = true;
-    CallSoon();
-}
-
-void ObjectStateWatcher::CallSoon()
-{
-    CallLater("SendCallbackStart", StartCallbackDelay, [this] {
-        // A copy, as it may replace itself.
-        if (const std::function<void()> callback = callbackStart)
-            callback();
-    });
 }
 
 } // namespace game

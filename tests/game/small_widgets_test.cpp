@@ -12,6 +12,7 @@
 #include "game/raid/contribution_list.h"
 #include "game/ui/gated_tabs.h"
 #include "game/ui/item_slot.h"
+#include "game/ui/placed_copy.h"
 #include "game/ui/screen_helpers.h"
 #include "game/ui/touch_effect.h"
 #include "game/ui/ui_manager.h"

@@ -5,8 +5,6 @@
 namespace game::KelvoPlus::KPUtils {
 namespace {
 
-constexpr int IndentWidth = 3;
-
 void Write(engine::LogLevel level, const std::string& line)
 {
     if (KelvoPlusSettings::Instance().logLevel == LogLevel::DEBUG)

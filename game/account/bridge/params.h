@@ -11,6 +11,8 @@ NAMED_ENUM(Locale, KR, EN, JP)
 NAMED_ENUM(SnsCd, TWT, FB, GOOGLE, PARTNER3, PARTNER4, PARTNER5, PARTNER6, PARTNER7, PARTNER8, PARTNER9, PARTNER10,
            PARTNER11, PARTNER12, PARTNER13, PARTNER14, PARTNER15, PARTNER16, PARTNER17, PARTNER18, PARTNER19, PARTNER20)
 NAMED_ENUM(ServiceProvider, facebook, google, naver, kakao, kelvoplus, bbm, gamecenter)
+NAMED_ENUM(HttpMethod, POST, GET)
+NAMED_ENUM(Gender, F, M)
 
 /// A value as the platform reads it. An empty text, or an optional that is not set, has none and is left out.
 struct ParamText : std::optional<std::string> {

@@ -9,7 +9,6 @@
 namespace game::KelvoPlus {
 namespace {
 
-constexpr int Indent = 3;
 constexpr const char* Source = "the platform's answer";
 
 template <class Value>
@@ -43,7 +42,7 @@ std::string AnswerInWords(std::string_view answer)
     Json json = Json::parse(answer, nullptr, false);
     if (json.contains(token))
         json[token] = KPUtils::Masked;
-    return CodesInWords(answer) + '\n' + (json.is_discarded() ? std::string(answer) : json.dump(Indent));
+    return CodesInWords(answer) + '\n' + (json.is_discarded() ? std::string(answer) : json.dump(KPUtils::IndentWidth));
 }
 
 ConflictValue ReadConflict(std::string_view answer)

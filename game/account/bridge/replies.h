@@ -2,7 +2,8 @@
 
 #include "game/core/numbered_enum.h"
 
-/// What the platform answers: always a `Response`, here for linking an identity that may belong to another member.
+/// What the platform answers: a `Response`, whose value depends on the request. Here are its codes, and the values that
+/// tell of an identity which may belong to another member.
 namespace game::KelvoPlus {
 
 /// Whether the request has been served, and if not, who turned it down.
@@ -39,9 +40,6 @@ NUMBERED_ENUM(ErrorCode, API_OK = 0,
               API_ERR_EXTRA_PASSWORD_ACCOUNT, API_ERR_FRAUD_CHILD_ACCOUNT = 11132, API_ERR_FRAUD_ACCOUNT,
               API_ERR_BLOCK_GAME_ACCOUNT = 11136, API_ERR_REQ_RESTRICTED_EMAIL = 12102,
               API_ERR_NICKNAME_CHANGE_EXCEEDED = 12106)
-
-NAMED_ENUM(HttpMethod, POST, GET)
-NAMED_ENUM(Gender, F, M)
 
 /// The answer's codes with their names, as in "LOGIC_FAIL (300), API_ERR_AUTH_MEMBER (110)".
 std::string CodesInWords(std::string_view answer);
