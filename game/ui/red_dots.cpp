@@ -31,7 +31,10 @@ const std::map<std::string_view, std::function<bool(Holder, const Tables&)>> Che
     {RedDotKey::OpeningSystem, GetOpeningSystemRedDotCheck},
     {RedDotKey::Quest, [](Holder p, const Tables& t) { return GetQuestRedDotCheck(p, t, "work"); }},
     {RedDotKey::DailyQuest, [](Holder p, const Tables& t) { return GetQuestRedDotCheck(p, t, "daily_work"); }},
-    {RedDotKey::EventMission, [](Holder p, const Tables& t) { return GetQuestRedDotCheck(p, t, "daily_event"); }},
+    {RedDotKey::EventMission,
+     [](Holder p, const Tables& t) {
+         return !p.IsMenuLock(MenuLock::EVENT2_SEASON_PASS_LOCK) && GetQuestRedDotCheck(p, t, "daily_event");
+     }},
     {RedDotKey::DayPass, GetDayPassRedDotCheck},
     {RedDotKey::SeasonPass, GetSeasonPassRedDotCheck},
     {RedDotKey::EventPass, GetEventPassRedDotCheck},
@@ -191,8 +194,7 @@ void RedDotNotificationManager::DayResetRedDotSetting()
 {
     Refresh(RedDotKey::DayPass);
     Refresh(RedDotKey::DailyQuest);
-    if (!DataManager::Instance()->IsMenuLock(MenuLock::EVENT2_SEASON_PASS_LOCK))
-        Refresh(RedDotKey::EventMission);
+    Refresh(RedDotKey::EventMission);
 }
 
 void RedDotNotificationManager::RefreshForNewGold()

@@ -244,10 +244,20 @@ TEST_F(RedDots, ANewDayTouchesOnlyTheDailyDotsAndArrivingAllThatCanBeDecided)
     Dots().DayResetRedDotSetting();
     EXPECT_THAT(lit(), testing::ElementsAreArray(keys.begin() + 3, keys.end()));
 
-    Dots().OnNotification(EventMission);
+    Dots().StartRedDotSetting();
+    EXPECT_THAT(lit(), ElementsAre(Post));
+}
+
+TEST_F(RedDots, NoneLeadsToAnEventThatHasEnded)
+{
+    tables.eventQuestData.SetCollection({{.code = "q", .questType = "daily_event", .goal = 7}});
+    player.eventQuestTodayList.Add({.code = "q", .progress = 7});
+    Dots().StartRedDotSetting();
+    EXPECT_TRUE(Dots().GetIconActive(RedDotKey::EventMission));
+
     player.rock.emplace().menu.emplace()[MenuLock::EVENT2_SEASON_PASS_LOCK] = "Y";
     Dots().StartRedDotSetting();
-    EXPECT_THAT(lit(), ElementsAre(EventMission, Post)) << "a shut feature's dot stays as it was";
+    EXPECT_FALSE(Dots().GetIconActive(RedDotKey::EventMission));
 }
 
 TEST_F(RedDots, ABadgeSumsUpItsKeysAndCatchesUpWhenItIsShown)
