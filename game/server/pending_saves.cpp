@@ -48,21 +48,6 @@ Form SaveForm(const PlayerData& player, const Change& change, const std::map<Upl
 
 } // namespace
 
-void Change::Merge(const Change& newer)
-{
-    lists.insert(newer.lists.begin(), newer.lists.end());
-    money |= newer.money;
-    log += (log.empty() || newer.log.empty() ? "" : "\n") + newer.log;
-    // No two purchases meet here: each begins by sending all that waits.
-    if (!newer.payIdx.empty())
-        payIdx = newer.payIdx;
-    if (!newer.lastRefresh.empty())
-        lastRefresh = newer.lastRefresh;
-    withAllElse |= newer.withAllElse;
-    if (!newer.tag.empty())
-        tag = newer.tag;
-}
-
 Form SaveForm(const PlayerData& player, const Change& change)
 {
     return SaveForm(player, change, PackLists(player, change.lists));

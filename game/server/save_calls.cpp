@@ -149,17 +149,4 @@ Task<Reply<>> NetworkBehaviour::SavePetOpen()
     });
 }
 
-Change MutationClear()
-{
-    return {.log = "mutation"};
-}
-
-Change Mutation2Clear()
-{
-    const DBData::DailyResetDungeon* plays = DataManager::Instance()->dailyDungeonList.Find("mutation2");
-    return {.log = Tr("mutation_티어등급_횟수 ({0}/{1})", plays ? plays->playCount : 0,
-                      TableManager::Instance()->commonData.GetMutation2LimitCount())
-                       .ToString()};
-}
-
 } // namespace game

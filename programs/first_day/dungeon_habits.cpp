@@ -3,6 +3,7 @@
 namespace first_day {
 namespace {
 
+constexpr double LongestBossFight = 60;
 constexpr double LongestRun = 400;
 constexpr double LongestWay = 20;
 constexpr double SettlingSeconds = 2;
@@ -35,6 +36,11 @@ void Return(Hands& hands)
 }
 
 } // namespace
+
+void AwaitBossEnd(Hands& hands)
+{
+    hands.WaitFor("the boss's end", LongestBossFight, [&] { return hands.IsHome(); });
+}
 
 bool IsOpen(Hands& hands, std::string_view dungeon)
 {

@@ -99,6 +99,12 @@ bool Merge(Hands& hands)
     return true;
 }
 
+void TendGear(Hands& hands)
+{
+    Merge(hands);
+    WearTheBest(hands);
+}
+
 bool DismantleOne(Hands& hands)
 {
     if (!PickWithCopies(hands, 1, "DismantleTab"))

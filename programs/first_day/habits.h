@@ -5,6 +5,12 @@
 /// What a player does on each screen. Each habit begins where its screen is open, and may end anywhere.
 namespace first_day {
 
+/// Reads what is shown.
+inline void Look(Hands& hands)
+{
+    hands.Wait(2);
+}
+
 // growth_habits.cpp
 void BuyStats(Hands& hands);
 /// Opens all skills or potentials of the tab that can be paid.
@@ -27,6 +33,7 @@ void WearTheBest(Hands& hands);
 void EnhanceTheBest(Hands& hands);
 /// False if there are not enough copies of anything.
 bool Merge(Hands& hands);
+void TendGear(Hands& hands);
 bool DismantleOne(Hands& hands);
 void RaiseArtifacts(Hands& hands);
 void OpenCapsule(Hands& hands);
@@ -41,6 +48,7 @@ void SpinRoulette(Hands& hands);
 void TakeFreeGoods(Hands& hands);
 
 // dungeon_habits.cpp
+void AwaitBossEnd(Hands& hands);
 /// Of the hub's cards.
 bool IsOpen(Hands& hands, std::string_view dungeon);
 void PlayOneRun(Hands& hands);

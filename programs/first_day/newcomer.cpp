@@ -1,6 +1,7 @@
 #include "programs/first_day/newcomer.h"
 
 #include "engine/scene/scene.h"
+#include "programs/first_day/guidance.h"
 #include "programs/first_day/habits.h"
 #include "programs/rhythm.h"
 
@@ -10,12 +11,10 @@
 namespace first_day {
 namespace {
 
-constexpr double ReadingSeconds = 2;
 constexpr double LongestLoading = 30;
 constexpr int MostSweepsOfTheHall = 12;
 constexpr int SwingsOfASweep = 8;
 
-constexpr double LongestBossFight = 60;
 /// Gear and skills are looked after even without a dot.
 constexpr double SecondsBetweenTendings = 300;
 /// What the hero earns meanwhile can light one again.
@@ -24,94 +23,8 @@ constexpr int StagesBetweenClimbs = 10;
 /// Of play without a stage, a mission or more power.
 constexpr double LongestStandstill = 15 * 60;
 
-using Habit = void (*)(Hands&);
-using Way = std::vector<std::string>;
-
-void Look(Hands& hands)
-{
-    hands.Wait(ReadingSeconds);
-}
-
-void TendGear(Hands& hands)
-{
-    Merge(hands);
-    WearTheBest(hands);
-}
-
-/// What the missions ask for, after the colon.
-const std::map<std::string_view, Habit> Deeds = {
-    {"enter stage 1",
-     [](Hands& hands) {
-         hands.Tap("Stage1");
-         hands.WaitFor("the stage", LongestLoading, [&] { return hands.CanTap("AutoButton"); });
-     }},
-    {"switch it on and defeat monsters", [](Hands& hands) { hands.Wait(rhythm::ShortestHunt); }},
-    {"take a look", Look},
-    {"upgrade Attack",
-     [](Hands& hands) {
-         hands.Tap("By1");
-         hands.Tap("StatsItem[1]/Buy", 1);
-     }},
-    {"defeat it in time",
-     [](Hands& hands) { hands.WaitFor("the boss's end", LongestBossFight, [&] { return hands.IsHome(); }); }},
-    {"draw from the Weapon Crate", [](Hands& hands) { Draw(hands, 1); }},
-    {"draw from the Armor Crate", [](Hands& hands) { Draw(hands, 2); }},
-    {"draw from the Hat Crate", [](Hands& hands) { Draw(hands, 3); }},
-    {"equip a new one", WearTheBest},
-    {"pick an item and enhance it", EnhanceTheBest},
-    {"merge an item that you have 4 of",
-     [](Hands& hands) {
-         for (const std::string_view tab : {"WeaponTab", "HatTab", "ArmorTab"}) {
-             hands.Tap(tab);
-             if (Merge(hands))
-                 return;
-         }
-     }},
-    {"pick a spare item and dismantle it", [](Hands& hands) { DismantleOne(hands); }},
-    {"unlock Clock-Out Dash", Unlock},
-    {"pick one and enhance it",
-     [](Hands& hands) {
-         hands.Tap("SkillItem[1]");
-         hands.Tap("EnhanceBtn");
-     }},
-    {"pick one and assign it a slot", AssignSkills},
-    {"enter once", PlayOneRun},
-    {"clear floor 10", Climb},
-    {"pick a slot and re-appraise it", Reappraise},
-    {"try an upgrade", Connect},
-};
-
-/// These two take strength, so they may have to be tried again.
+/// Of the missions' deeds, these take strength, so they may have to be tried again.
 constexpr std::string_view HardDeeds[] = {"defeat it in time", "clear floor 10"};
-
-struct Dot {
-    std::string_view name;
-    Way way;
-    Habit habit;
-    bool isEverLit = false; ///< By the gold that keeps coming in.
-};
-
-const Dot Dots[] = {
-    {"RedDot_Menu_Post", {"Menu", "Mail"}, ClaimMail},
-    {"RedDot_Menu_Attendance", {"Menu", "Check-in"}, CheckIn},
-    {"RedDot_Menu_Quest_Work", {"Menu", "Tasks", "Repeatable"}, ClaimTasks},
-    {"RedDot_Menu_Quest_DailyWork", {"Menu", "Tasks", "Daily"}, ClaimTasks},
-    {"RedDot_Menu_EventMission", {"Menu", "Missions"}, ClaimTasks},
-    {"RedDot_Menu_Pass_Day", {"Menu", "Passes", "Daily"}, ClaimPass},
-    {"RedDot_Menu_Pass_Season", {"Menu", "Passes", "Growth"}, ClaimPass},
-    {"RedDot_Menu_Pass_Event", {"Menu", "Passes", "Event"}, ClaimPass},
-    {"RedDot_Menu_Opening_Skill", {"Menu", "Unlock", "Skills"}, Unlock},
-    {"RedDot_Menu_Opening_Potential", {"Menu", "Unlock", "Potentials"}, Unlock},
-    {"RedDot_Menu_Opening_System", {"Menu", "Unlock", "Systems"}, OpenSystems},
-    {"RedDot_Menu_Content", {"Menu", "Dungeons"}, SpendKeys},
-    {"RedDot_Skill", {"Skills"}, AssignSkills},
-    {"RedDot_Equip_Weapon", {"Gear", "Weapon"}, TendGear},
-    {"RedDot_Equip_Armor", {"Gear", "Armor"}, TendGear},
-    {"RedDot_Equip_Hat", {"Gear", "Hat"}, TendGear},
-    {"RedDot_Ability_Job", {"Stats", "Ranks"}, Reappraise},
-    {"RedDot_Ability_Ability", {"Stats", "Cores"}, RollCores},
-    {"RedDot_Ability_Upgrade", {"Stats", "Stats"}, BuyStats, true},
-};
 
 /// False if a button on its way shows no dot.
 bool FollowDot(Hands& hands, const Dot& dot)
@@ -125,28 +38,6 @@ bool FollowDot(Hands& hands, const Dot& dot)
     dot.habit(hands);
     return true;
 }
-
-/// What no dot points to is tried once a sitting, from the stage on at which the game stops turning it down.
-struct Pastime {
-    int stage;
-    Way way;
-    Habit habit;
-};
-
-const Pastime Pastimes[] = {
-    {10, {"Shop"}, TakeFreeGoods},
-    {10, {"Menu", "Dice"}, RollDice},
-    {10, {"Menu", "Dungeons", "Force Temple"}, PlayOneRun},
-    {10, {"Menu", "Bestiary"}, RaiseBook},
-    {15, {"Menu", "Unlock", "Artifacts"}, RaiseArtifacts},
-    {20, {"Menu", "Roulette"}, SpinRoulette},
-    {25, {"Menu", "Unlock", "Systems"}, OpenSystems},
-    {30, {"Menu", "Dungeons", "Dimensional Lab"}, UseEntries},
-    {40, {"Stats", "Connect"}, Connect},
-    {46, {"Menu", "Crafting"}, OpenCapsule},
-    {54, {"Pet"}, TrainPet},
-    {70, {"Stats", "Cores"}, RollCores},
-};
 
 } // namespace
 
@@ -214,7 +105,7 @@ void Newcomer::PassTitle()
 void Newcomer::Arrive()
 {
     hands.WaitFor("the question for a name", LongestLoading, [] { return IsTextShown("Choose a nickname"); });
-    hands.Wait(ReadingSeconds);
+    Look(hands);
     hands.driver.Do("type NickName Newcomer");
     hands.Tap("Confirm");
     PassTitle();
@@ -222,13 +113,13 @@ void Newcomer::Arrive()
     hands.WaitFor("the prologue", LongestLoading, [&] { return hands.CanTap("Click"); });
     hands.WaitFor("the exam", 120, [&] {
         if (hands.TapIfThere("Click"))
-            hands.Wait(ReadingSeconds);
+            Look(hands);
         return IsTextShown("Defeat the training robots");
     });
     PassExam();
     hands.WaitFor("the town", LongestLoading,
                   [&] { return hands.Find("CompleteBtn") && !hands.Find("CanvasLoadingScreen"); });
-    hands.Wait(ReadingSeconds);
+    Look(hands);
     Note("the town is reached");
 }
 
@@ -271,7 +162,7 @@ void Newcomer::StayAwayUntil(std::chrono::hours time)
         hands.TapIfThere("PopupEvent/Close");
         return hands.CanTap("PopupOfflineReward/Confirm");
     });
-    hands.Wait(ReadingSeconds);
+    Look(hands);
     Note(fmt::format("back after {}. {}", hands.Read("PopupOfflineReward/TimeTxt"), hands.Read("TotalGoldCountTxt")));
     TakePicture(fmt::format("back{:02}", time.count()));
     hands.Tap("PopupOfflineReward/Confirm");
@@ -318,8 +209,7 @@ void Newcomer::FollowMissions()
 /// The last mission is not on the strip, so a dot leads there. The guide's first step is to have finished them all.
 void Newcomer::OpenTheGuide()
 {
-    const auto read = [](Hands& reader) { reader.Wait(ReadingSeconds); };
-    if (!FollowDot(hands, {"RedDot_Menu_Quest_Guide", {"Menu", "Tasks", "Guide"}, read}))
+    if (!FollowDot(hands, {"RedDot_Menu_Quest_Guide", {"Menu", "Tasks", "Guide"}, Look}))
         throw std::runtime_error("no dot leads to the guide");
     TakePicture("guide");
     if (hands.Read("GuideList/1/ReceiveBtn") != "Claim")
@@ -340,7 +230,7 @@ void Newcomer::DoMission(const std::string& task)
     Way way;
     for (const auto caption : std::string_view(task).substr(0, colon) | std::views::split(std::string_view(" ▶ ")))
         way.emplace_back(caption.begin(), caption.end());
-    hands.Wait(ReadingSeconds);
+    Look(hands);
     hands.Go(way);
     deed->second(hands);
 }
@@ -418,7 +308,7 @@ bool Newcomer::ChallengeBosses(int lastStage)
     const bool isUnbeaten = isOn();
     if (isUnbeaten)
         hands.Tap("AutoBoss");
-    hands.WaitFor("the boss's end", LongestBossFight, [&] { return hands.IsHome(); });
+    AwaitBossEnd(hands);
     return isUnbeaten;
 }
 
