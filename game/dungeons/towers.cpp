@@ -3,7 +3,6 @@
 #include "engine/scene/template.h"
 #include "engine/widget/list_view.h"
 #include "game/account/analytics.h"
-#include "game/core/amount_text.h"
 #include "game/core/audio_manager.h"
 #include "game/data/data_manager.h"
 #include "game/data/quest_manager.h"

@@ -1,7 +1,5 @@
 #include "engine/app/world.h"
-#include "engine/asset/assets.h"
 #include "engine/draw/particles.h"
-#include "engine/scene/template.h"
 #include "engine/widget/list_view.h"
 #include "engine/widget/toggle.h"
 #include "game/core/audio_manager.h"
@@ -15,6 +13,7 @@
 #include "game/server/network_manager.h"
 #include "game/server/pending_saves.h"
 #include "game/ui/red_dots.h"
+#include "game/ui/screen_helpers.h"
 #include "game/ui/ui_manager.h"
 
 // The three tabs with one gold button that is held to roll anew: job ranks, titles and ability cores.
@@ -166,8 +165,7 @@ private:
         if (presets)
             presets->onChanged.Listen(*this, [this](int chosen) { SwitchPage(chosen); });
         slots->templateOf = [this](int place) {
-            const std::string first = "First" + slots->row;
-            return place == 0 && Service<Assets>().Has<Template>(first) ? first : slots->row;
+            return place == 0 ? LayoutOr("First" + slots->row, slots->row) : slots->row;
         };
         slots->Show<JobItem>(0, [this](JobItem& row, int place) {
             row.Owner().name = slots->row; // Whoever counts the rows begins with the first.

@@ -1,7 +1,6 @@
 #include "game/rooms/room_rules.h"
 
 #include "engine/app/utf8.h"
-#include "game/core/parse_number.h"
 #include "game/rooms/town_channels.h"
 
 namespace game {
@@ -42,16 +41,6 @@ std::string WithoutMarkup(std::string_view text)
 }
 
 } // namespace
-
-std::string Properties::Text(const std::string& key) const
-{
-    return Has(key) ? values.at(key) : std::string();
-}
-
-int Properties::Number(const std::string& key) const
-{
-    return ParseNumber<int>(Text(key)).value_or(0);
-}
 
 std::optional<RoomKind> KindOfRoom(std::string_view name)
 {
