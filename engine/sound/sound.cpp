@@ -132,10 +132,12 @@ void Sounds::PlayMusic(std::string_view id, const PlayOptions& options)
         voice.playlist = voice.sound;
         voice.sound = PlayableTrack(*voice.playlist, voice.track);
     }
-    if (const auto& old = voices[MusicChannel]; voice.sound && old && old->delayLeft <= 0)
+    if (const auto& old = voices[MusicChannel]; voice.sound && old && old->delayLeft <= 0) {
         voice.options.delay = std::max(options.delay, FadeOutSeconds);
-    else
+        voice.volumeBefore = OwnVolume(*old);
+    } else {
         StopThose([](const Voice& voice) { return voice.isMusic; });
+    }
     Start(MusicChannel, std::move(voice));
 }
 
@@ -162,7 +164,7 @@ void Sounds::Sing(int channel)
 
     if (speakers && skipped < sound.length) {
         const Category category = CategoryOf(voice);
-        const float volume = voice.options.volume * category.volume;
+        const float volume = OwnVolume(voice) * category.volume;
         if (sound.stream.empty())
             speakers->Play(channel, sound.samples.subspan(skipped), volume, endless);
         else
@@ -182,7 +184,8 @@ void Sounds::Advance(int channel)
         } else if (voice.isMusic && speakers) {
             // What the channel plays meanwhile is the track before.
             const double faded = (voice.options.delay - ToSeconds(voice.delayLeft)) / FadeOutSeconds;
-            speakers->SetVolume(channel, CategoryOf(voice).volume * static_cast<float>(std::max(1 - faded, 0.0)));
+            speakers->SetVolume(channel, CategoryOf(voice).volume * voice.volumeBefore *
+                                             static_cast<float>(std::max(1 - faded, 0.0)));
         }
         return;
     }
@@ -267,17 +270,21 @@ void Sounds::ApplyCategories()
 {
     for (int channel = 0; speakers && channel < Speakers::Channels; ++channel) {
         if (const auto& voice = voices[channel]) {
-            speakers->SetVolume(channel, voice->options.volume * CategoryOf(*voice).volume);
+            speakers->SetVolume(channel, OwnVolume(*voice) * CategoryOf(*voice).volume);
             speakers->SetPaused(channel, CategoryOf(*voice).paused);
         }
     }
+}
+
+float Sounds::OwnVolume(const Voice& voice) const
+{
+    return voice.options.volume * Volume(voice.sound->id) * (voice.playlist ? Volume(voice.playlist->id) : 1);
 }
 
 Sounds::Category Sounds::CategoryOf(const Voice& voice) const
 {
     const auto found = categories.find(voice.sound->file.category);
     Category category = found == categories.end() ? Category{} : found->second;
-    category.volume *= Volume(voice.sound->id) * (voice.playlist ? Volume(voice.playlist->id) : 1);
     category.paused |= World::Current().IsPaused();
     return category;
 }

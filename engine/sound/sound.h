@@ -78,6 +78,7 @@ private:
         size_t track = 0;
         PlayOptions options;
         bool isMusic = false;
+        float volumeBefore = 1; ///< That of the track which fades out during the delay.
         Ticks delayLeft = 0;
         Ticks timeLeft = 0;
     };
@@ -87,7 +88,8 @@ private:
     void Advance(int channel);
     void StopThose(auto isMeant);
     void ApplyCategories();
-    /// What its category and its own volume make of it.
+    /// Without its category's.
+    float OwnVolume(const Voice& voice) const;
     Category CategoryOf(const Voice& voice) const;
 
     std::shared_ptr<Speakers> speakers = World::Current().platform.speakers;

@@ -92,13 +92,14 @@ TEST_F(SoundTest, APlaylistGoesRoundUntilATrackTakesItsPlace)
 TEST_F(SoundTest, ATrackFadesOutBeforeTheNextBegins)
 {
     TheSounds().SetCategoryVolume("music", 0.5f);
+    TheSounds().SetVolume("one", 0.5f);
     TheSounds().PlayMusic("one");
     TheSounds().PlayMusic("two", {.startTime = 0.25});
     EXPECT_EQ(TheSounds().CurrentTrack(), "two");
 
     RunSeconds(0.2);
     EXPECT_EQ(speakers->playing.at(Speakers::MusicChannel).startTime, 0) << "the first is still heard";
-    EXPECT_NEAR(speakers->playing.at(Speakers::MusicChannel).volume, 0.25, 0.03);
+    EXPECT_NEAR(speakers->playing.at(Speakers::MusicChannel).volume, 0.125, 0.015);
     RunSeconds(0.3);
     EXPECT_EQ(speakers->playing.at(Speakers::MusicChannel).startTime, 0.25);
     EXPECT_EQ(speakers->playing.at(Speakers::MusicChannel).volume, 0.5f);
