@@ -79,7 +79,8 @@ GoodsList GoodsOf(const Product& product, int boughtBefore)
     return goods;
 }
 
-/// The client uploads nothing after buying one of these, so all of it is booked here. Gives what is left to owe.
+/// A benefit can't come by mail if the client's next save is lost, so it is booked at once, with the currencies that it
+/// brings. Gives what is left to owe.
 GoodsList BookBenefit(Call& call, const Product& product, GoodsList goods)
 {
     Player& player = call.player;
