@@ -9,6 +9,13 @@ namespace game {
 struct UnseenPrize {
     std::string currency; ///< Its code in rewards, if it is one.
     double amount = 0;
+
+    /// Until the guard ends.
+    [[nodiscard]] static auto Hide(std::string currency, double amount)
+    {
+        Service<UnseenPrize>() = {std::move(currency), amount};
+        return ScopeGuard([] { Service<UnseenPrize>() = {}; });
+    }
 };
 
 } // namespace game

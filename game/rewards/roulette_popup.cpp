@@ -160,8 +160,7 @@ private:
     /// Until the wheel has stopped, the goods bar doesn't show the prize either.
     Routine TurnWheel(int slice, RouletteInfo prize)
     {
-        Service<UnseenPrize>() = {prize.goods_type, prize.goods_count};
-        const ScopeGuard reveal([] { Service<UnseenPrize>() = {}; });
+        const auto hidden = UnseenPrize::Hide(prize.goods_type, prize.goods_count);
 
         const float start = std::fmod(wheel->rotation, 360.0f);
         const float landing = (slice + EngineRandom().Range(-MostOffMiddle, MostOffMiddle)) * PieceAngle();

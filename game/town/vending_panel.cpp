@@ -6,6 +6,7 @@
 #include "game/core/constants.h"
 #include "game/core/event_bus.h"
 #include "game/data/data_manager.h"
+#include "game/hud/unseen_prize.h"
 #include "game/server/network_manager.h"
 #include "game/ui/help_text.h"
 #include "game/ui/refusal.h"
@@ -111,9 +112,13 @@ Routine VendingPanel::Draw(int count)
         co_return;
 
     emptying.Stop();
-    for (double fill = 0; fill < 1; fill += Time().Delta() * FillsASecond * (fill <= SlowShare ? 0.5 : 1)) {
-        slotGauge->SetValue(fill);
-        co_await NextFrame();
+    {
+        const DBData::Formula& prize = won->formula;
+        const auto hidden = UnseenPrize::Hide(prize.money == "ma" ? "magic_stone" : prize.money, prize.answer);
+        for (double fill = 0; fill < 1; fill += Time().Delta() * FillsASecond * (fill <= SlowShare ? 0.5 : 1)) {
+            slotGauge->SetValue(fill);
+            co_await NextFrame();
+        }
     }
     slotGauge->SetValue(1);
     Publish(UI::TopGoodsRefresh);

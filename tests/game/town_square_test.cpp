@@ -137,10 +137,14 @@ TEST_F(TownSquare, ADrawTakesAsManyPiecesAsItsCount)
     Play({"tap DrawBtn", "until \"Not enough Inhibitor Pieces.\" 1"});
 
     pieces = 50;
+    const std::string purse = Do("tree Goods");
     Do("tap DrawBtn");
     StandOn("TownRespawn");
     EXPECT_EQ(OnMap("Slot3").Get<Clips>()->Current(), "open");
-    Play({"until \"You won\" 2", "run 0.7"});
+    EXPECT_EQ(Do("tree Goods"), purse) << "the prize shows before its message";
+    Do("until \"You won\" 2");
+    EXPECT_NE(Do("tree Goods"), purse);
+    Do("run 0.7");
     EXPECT_EQ(OnMap("Slot3").Get<Clips>()->Current(), "idle");
     EXPECT_EQ(pieces, 0);
 }
