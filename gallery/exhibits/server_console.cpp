@@ -2,6 +2,7 @@
 #include "gallery/exhibits/console.h"
 #include "gallery/exhibits/server_errands.h"
 #include "game/account/rewarded_video.h"
+#include "game/chat/chat.h"
 #include "game/data/data_manager.h"
 #include "game/data/nickname.h"
 #include "game/data/record_kinds.h"
