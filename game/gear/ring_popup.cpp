@@ -177,7 +177,8 @@ private:
         const SystemMessage question{.text = Tr("신화 링을 분해 하시겠습니까?"),
                                      .type = SystemMessageType::OKCANCEL,
                                      .okText = Tr("분해하기"),
-                                     .cancelText = Tr("유지하기")};
+                                     .cancelText = Tr("유지하기"),
+                                     .isMoot = [popup = Ref(this)] { return !popup || !popup->IsActive(); }};
         if (asksFirst && !co_await Ask(question, true))
             co_return;
         Ring* ring = Rings::Find(Holdings(), doomed);
