@@ -6,6 +6,7 @@
 #include "engine/widget/label.h"
 #include "engine/widget/toggle.h"
 #include "game/core/localized_manager.h"
+#include "game/ui/ui_manager.h"
 
 namespace gallery {
 namespace {
@@ -42,7 +43,7 @@ private:
 
     void Tick() override
     {
-        if (page && Service<Input>().TakeBackKey())
+        if (page && Service<Input>().TakeBackKey() && !game::UIManager::Instance()->BackOutOfPopup())
             Close();
     }
 

@@ -1,5 +1,7 @@
 #include "gallery/exhibits/console.h"
 
+#include "engine/app/input.h"
+
 namespace gallery {
 
 void Console::OnCreated()
@@ -7,6 +9,11 @@ void Console::OnCreated()
     ok->onClick.Listen(*this, [this] { ParameterPanelOK(); });
     cancel->onClick.Listen(*this, [this] { parameterPanel.SetActive(false); });
     logPanelButton->onClick.Listen(*this, [this] { logPanel.SetActive(false); });
+    Service<Pointers>().onTyping.Listen(*this, [this](const InputEvent&) {
+        for (const View<>& panel : {parameterPanel, logPanel})
+            if (panel->IsActive() && Service<Input>().TakeBackKey())
+                panel.SetActive(false);
+    });
 }
 
 void Console::AddGroup(Text title)
