@@ -1,5 +1,6 @@
 #include "game/hud/side_menu.h"
 
+#include "engine/app/world.h"
 #include "engine/draw/drawable.h"
 #include "engine/widget/button.h"
 #include "game/core/audio_manager.h"
@@ -19,8 +20,14 @@ namespace {
 using enum SidePage;
 
 constexpr double SlideSeconds = 0.3;
-constexpr Vec2 OffScreen{760, 0};
+constexpr float PageWidth = 760; ///< With its distance from the edge.
 constexpr int PageOrder = 20;
+
+/// A page keeps clear of a notch, and has to slide past it too.
+Vec2 OffScreen()
+{
+    return {PageWidth + World::Current().platform.facts.unsafeRim.right, 0};
+}
 
 bool ChangesPower(SidePage page)
 {
@@ -60,7 +67,7 @@ void SideMenu::OnCreated()
 {
     for (const std::string_view name : SplitNames(EnumNames(SidePage{})))
         MakePage(*FromName<SidePage>(name));
-    root->MoveTo(OffScreen);
+    root->MoveTo(OffScreen());
     UIManager::Instance()->sideMenu = {root.Owner(), [this](bool atOnce) { EndSideView(atOnce); }};
     closePopBtn->onClick.Listen(*this, CloseDetailPopups);
 }
@@ -128,7 +135,7 @@ void SideMenu::EndSideView(bool isSceneMove)
             ShowAtkDmgView(true);
     }
     Hud<MainMenu>().StepAside(false);
-    SlideTo(*root, OffScreen, SlideSeconds, {.onDone = [this] { CloseSideMenu(); }});
+    SlideTo(*root, OffScreen(), SlideSeconds, {.onDone = [this] { CloseSideMenu(); }});
 }
 
 void SideMenu::CloseSideMenu()
@@ -136,7 +143,7 @@ void SideMenu::CloseSideMenu()
     openPage.reset();
     HidePage();
     StopTweens(root.Owner());
-    root->MoveTo(OffScreen);
+    root->MoveTo(OffScreen());
     root.SetActive(false);
     Hud<MainMenu>().StepAside(false);
 }
