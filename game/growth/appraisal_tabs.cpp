@@ -231,6 +231,7 @@ private:
         if (!slot || !IsSlotOpen(*DataManager::Instance(), *slot))
             return TellRefusal(Policy().lockedSlotToast);
         PlaySound(Sfx::Click);
+        reappraise->Block(); // Another finger may still hold it, for the slot before.
         selection = place;
         Redraw();
     }
@@ -342,6 +343,7 @@ private:
         askIfAlike->onChanged.Listen(*this, [](bool on) { PrefsUtil::SetBool(KeyOfPreset("coresame"), on); });
         presets->onChanged.Listen(*this, [this](int chosen) {
             PlaySound(Sfx::Click);
+            reappraise->Block(); // Another finger may still hold it, for the cores before.
             DataManager::Instance()->abilityPage = chosen;
             StorePreset(PresetKind::Ability, {}, chosen);
             DataManager::Attr().Refresh();

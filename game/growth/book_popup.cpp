@@ -117,6 +117,8 @@ private:
 
     void Choose(std::shared_ptr<Book> entry)
     {
+        for (const View<PriceButton>& button : {registerBtn, momentlyRegisterBtn})
+            button->Block(); // Another finger may still hold it, for the monster before.
         currentBook = std::move(entry);
         Mark(currentBook.get());
         Refresh();
