@@ -179,6 +179,23 @@ TEST_F(MonsterTest, OnlyTheLungesMarkIsRenewedByASecondHit)
     }
 }
 
+TEST_F(MonsterTest, TheClonesHitsTakeOnlyItsShare)
+{
+    DataManager::Attr().skillDamageDict["shadow_alter"] = 0.3;
+    Monster& monster = Spawn({1, 0});
+    monster.Damage(SkillCode::BaseAttack, 1, true);
+    EXPECT_NEAR(monster.maxHp - monster.currentHp, 30, 0.1);
+}
+
+TEST_F(MonsterTest, ALungeThatKillsIsSoonReadyAgain)
+{
+    hero.skillBook.SetSkillCoolTime(SkillCode::XLunge, 12);
+    for (const auto& [skillCode, left] : {std::pair{SkillCode::XCut, 12.0}, {SkillCode::XLunge, 0.2}}) {
+        Spawn({1, 0}, {.hp = 1}).Damage(skillCode, 1, false);
+        EXPECT_EQ(hero.skillBook.SkillCoolTime(SkillCode::XLunge), left);
+    }
+}
+
 TEST_F(MonsterTest, ATornadoCarriesOnlySoManyAndGetsBackOnlyTheirPlaces)
 {
     const int places = Skill(SkillCode::Tornado).skillTarget;
