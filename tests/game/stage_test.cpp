@@ -103,6 +103,13 @@ TEST_F(StageTest, GoldBonusesAddUp)
     EXPECT_NEAR(GoldOfKill({.acheiveGold = 120}, true), 19'620, 0.01);
 }
 
+TEST_F(StageTest, AKillDropsAsManyMagicStonesAsTheStageSays)
+{
+    const int64_t before = Data().goods.majang;
+    PayForKill({.acheiveMajang = 7, .majangDropRatio = 100}, 1, false, {});
+    EXPECT_EQ(Data().goods.majang, before + 7);
+}
+
 TEST_F(StageTest, EventCoinsDropMoreOftenWithAPassAndOnlyUpToTheirLimit)
 {
     const auto rate = [] { return DropRatesOn({}, Data(), {}, *TableManager::Instance()).eventCoin; };
@@ -118,6 +125,7 @@ TEST_F(StageTest, TheBossIsSeenAndLeavesAfterItsTime)
     for (const float place : {-2, -4}) {
         Summon();
         EXPECT_EQ(Stage().Boss()->Position().x, place);
+        EXPECT_EQ(Stage().Boss()->maxHp, Stage().goingStageInfo->bossMonHp);
         EXPECT_TRUE(Camera::Main()->View().Contains({place - 1, 0}));
         EXPECT_EQ(LivingMonsters(), 0);
         RunSeconds(22.7);
