@@ -131,6 +131,8 @@ TEST_F(FighterTest, LungesFromAfarDashesOnTheWayAndCastsTheRestInReach)
     EXPECT_NEAR(hero.Position().x, 7, 0.3) << "he comes out behind his target";
     RunSeconds(1);
     EXPECT_EQ(casts.back(), "xcut");
+    RunSeconds(2.5);
+    EXPECT_EQ(std::ranges::count(casts, "move"), 1) << "he has arrived";
 }
 
 TEST_F(FighterTest, TheKeysSteerHimOnlyWhereAFingerCouldReachTheStick)
@@ -277,6 +279,17 @@ TEST_F(FighterTest, TheTableTellsHowManyEachSkillHits)
     }
 }
 
+TEST_F(FighterTest, APassiveWidensTheBaseAttack)
+{
+    std::vector<Dummy*> crowd;
+    for (int count = 0; count < 12; ++count)
+        crowd.push_back(&DummyAt({-0.5f, 0}));
+    DataManager::Attr().potentialDict["add_hit_count"] = 2;
+    hero.LongTouchAutomaticAttack();
+    RunSeconds(0.4);
+    EXPECT_EQ(std::ranges::count_if(crowd, [](Dummy* dummy) { return !dummy->hits.empty(); }), 8);
+}
+
 TEST_F(FighterTest, HitsAreDroppedWhileThoseOfAnotherSkillGoOn)
 {
     Dummy& dummy = DummyAt({-0.5f, 0});
@@ -295,6 +308,7 @@ TEST_F(FighterTest, ABuffCastAgainLastsAnewAndCancellingEndsAllThatLasts)
     hero.StartLongTouchAutomaticActiveSkill(1);
     hero.StartLongTouchAutomaticActiveSkill(3);
     RunSeconds(2);
+    EXPECT_FALSE(hero.skillBook.IsReady(3)) << "it readies the others, not itself";
     hero.StartLongTouchAutomaticActiveSkill(1);
     RunSeconds(seconds - 1);
     EXPECT_TRUE(hero.buffs.isActiveAtkSpeedUp);
@@ -324,6 +338,17 @@ TEST_F(FighterTest, OneLastingSkillCanEndAlone)
     EXPECT_THAT(skills.ContinuingSkills(), ElementsAre("sword_bless"));
 }
 
+TEST_F(FighterTest, WhatLastsEndsInItsTime)
+{
+    Slot({"speed", "linoleum", "sword_bless", "shadow_alter", "default_dragon"});
+    for (int slot = 1; slot <= 5; ++slot)
+        hero.StartLongTouchAutomaticActiveSkill(slot);
+    RunSeconds(9.9);
+    EXPECT_EQ(hero.Owner().Get<SkillManager>()->ContinuingSkills().size(), 5);
+    RunSeconds(5.2);
+    EXPECT_THAT(hero.Owner().Get<SkillManager>()->ContinuingSkills(), IsEmpty());
+}
+
 struct PetTest : FighterTest {
     /// The hero is there before the player calls the pet.
     Pet& CallPet(std::initializer_list<std::string> opened)
@@ -331,8 +356,9 @@ struct PetTest : FighterTest {
         RunSeconds(0.1);
         EXPECT_FALSE(GameManager::Instance()->pet);
         DataManager::Instance()->account.petOpen = "Y";
-        for (const std::string& code : opened)
-            DataManager::Instance()->petSkillList.Add({.use = true, .code = code, .level = 1});
+        for (const std::string code : {"arrow", "laser", "missile"})
+            DataManager::Instance()->petSkillList.Add(
+                {.use = std::ranges::count(opened, code) > 0, .code = code, .level = 1});
         Publish(List::PetSkill);
         return *GameManager::Instance()->pet;
     }

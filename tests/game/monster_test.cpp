@@ -179,6 +179,54 @@ TEST_F(MonsterTest, OnlyTheLungesMarkIsRenewedByASecondHit)
     }
 }
 
+TEST_F(MonsterTest, AHitCountsWhoStrikesHowAndWhom)
+{
+    DataManager::Attr().skillDamageDict = {{"shadow_alter", 0.3}, {"speed", 3}, {"sword_bless", 2}};
+    DataManager::Attr().bossAddDmg = 400;
+    const struct {
+        FighterBuffs buffs;
+        MonsterTraits traits;
+        bool isByClone;
+        double loss;
+    } cases[] = {
+        {.isByClone = true, .loss = 30},
+        {.buffs = {.isActiveAtkSpeedUp = true}, .loss = 300},
+        {.buffs = {.isAtkBuff = true}, .loss = 200},
+        {.traits = {.isDungeonBoss = true}, .loss = 500},
+        {.traits = {.evasion = 1e9f}, .loss = 0},
+    };
+    for (const auto& [buffs, traits, isByClone, loss] : cases) {
+        hero.buffs = buffs;
+        Monster& monster = Spawn({1, 0}, traits);
+        monster.Damage(SkillCode::BaseAttack, 1, isByClone);
+        EXPECT_NEAR(monster.maxHp - monster.currentHp, loss, 0.1);
+    }
+}
+
+TEST_F(MonsterTest, AGrownLungeAlwaysStuns)
+{
+    DataManager::Instance()->skillList.Find(SkillCode::Lunge)->level = 100;
+    Monster& monster = Spawn({1, 0});
+    monster.Damage(SkillCode::Lunge, 1, false);
+    EXPECT_TRUE(monster.isShock);
+}
+
+TEST_F(MonsterTest, ABossComesWithoutBeingHit)
+{
+    const Monster& boss = Spawn({5, 0}, {}, "BossMonster001");
+    RunSeconds(6.5);
+    EXPECT_NEAR(boss.Position().x, boss.trackingRange, 0.1);
+}
+
+TEST_F(MonsterTest, ALungeThatKillsIsSoonReadyAgain)
+{
+    hero.skillBook.SetSkillCoolTime(SkillCode::XLunge, 12);
+    for (const auto& [skillCode, left] : {std::pair{SkillCode::XCut, 12.0}, {SkillCode::XLunge, 0.2}}) {
+        Spawn({1, 0}, {.hp = 1}).Damage(skillCode, 1, false);
+        EXPECT_EQ(hero.skillBook.SkillCoolTime(SkillCode::XLunge), left);
+    }
+}
+
 TEST_F(MonsterTest, ATornadoCarriesOnlySoManyAndGetsBackOnlyTheirPlaces)
 {
     const int places = Skill(SkillCode::Tornado).skillTarget;

@@ -156,6 +156,17 @@ TEST_F(MutationFight, ARunRanksTodayThoughAnEarlierOneWasBetter)
     EXPECT_EQ(best, bestBefore);
 }
 
+TEST_F(MutationFight, PracticeSetsNoRecord)
+{
+    Play({"language English", "player tests/players/veteran.json", "go BattleScene", "run 2", "tap MenuBtn", "run 0.5",
+          "tap Dungeons", "run 0.3", "tap Card1/Face", "run 0.3", "tap FreeBtn", "until \"x1\" 6", "run 2.1"});
+    const double best = DataManager::Instance()->account.maxRaid = 1;
+    Boss().Damage(SkillCode::BaseAttack, 1, false);
+    Hud<BossBar>().SetCurrentAdventTimer(0);
+    Do("until \"Practice pays nothing and sets no record.\" 3");
+    EXPECT_EQ(DataManager::Instance()->account.maxRaid, best);
+}
+
 TEST_F(MutationFight, ABlowHitsOnceAndOnlyOnTheGroundThatItsWarningShows)
 {
     Begin("mutant_hunter");

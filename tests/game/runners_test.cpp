@@ -293,6 +293,18 @@ TEST_F(KeyDungeon, TheInfiniteDefenseEndsOnceAndItsScoreOutlastsAFailingUpload)
     EXPECT_EQ(Data().account.maxDefense, 7);
 }
 
+TEST_F(KeyDungeon, LaterRunnersAreStronger)
+{
+    for (const char* scene : {"DefenseScene", "InfiniteDefenseScene"}) {
+        Play({"go BattleScene", fmt::format("go {}", scene)});
+        const auto isStrongerNow = [] {
+            const std::vector<Character*> runners = Arena::Current()->Candidates();
+            return !runners.empty() && runners.back()->maxHp > runners.front()->maxHp;
+        };
+        EXPECT_TRUE(RunUntil(isStrongerNow, 11)) << scene;
+    }
+}
+
 TEST_F(KeyDungeon, TheInfiniteDefenseEndsWithItsTime)
 {
     Do("go InfiniteDefenseScene");

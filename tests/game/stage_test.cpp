@@ -12,6 +12,7 @@
 #include "game/core/prefs_util.h"
 #include "game/core/sleep_state.h"
 #include "game/data/data_manager.h"
+#include "game/data/quest_types.h"
 #include "game/data/tables/table_manager.h"
 #include "game/hud/boss_button.h"
 #include "game/hud/scene_moves.h"
@@ -74,6 +75,7 @@ TEST_F(StageTest, AKillPaysOnceAndTheMonsterComesBack)
     EXPECT_EQ(Data().goods.gold - gold, Stage().goingStageInfo->acheiveGold);
     EXPECT_EQ(Data().GetBookInfo(monster.Traits().info.code)->count, 1);
     EXPECT_EQ(Data().GetQuestInfo("q_1")->progress, 1);
+    EXPECT_EQ(Data().eventQuestTodayList.Find(CodeOf(EventQuestType::QUEST_MON_KILL))->progress, 1);
     EXPECT_EQ(LivingMonsters(), 49);
     RunSeconds(0.35);
     EXPECT_EQ(LivingMonsters(), 50);
@@ -101,11 +103,29 @@ TEST_F(StageTest, GoldBonusesAddUp)
     EXPECT_NEAR(GoldOfKill({.acheiveGold = 120}, true), 19'620, 0.01);
 }
 
+TEST_F(StageTest, AKillDropsAsManyMagicStonesAsTheStageSays)
+{
+    const int64_t before = Data().goods.majang;
+    PayForKill({.acheiveMajang = 7, .majangDropRatio = 100}, 1, false, {});
+    EXPECT_EQ(Data().goods.majang, before + 7);
+}
+
+TEST_F(StageTest, EventCoinsDropMoreOftenWithAPassAndOnlyUpToTheirLimit)
+{
+    const auto rate = [] { return DropRatesOn({}, Data(), {}, *TableManager::Instance()).eventCoin; };
+    const double withoutPass = rate();
+    Data().goods.eventPass = 1;
+    EXPECT_GT(rate(), withoutPass);
+    Data().goods.eventCoin = MostEventCoins;
+    EXPECT_EQ(rate(), 0);
+}
+
 TEST_F(StageTest, TheBossIsSeenAndLeavesAfterItsTime)
 {
     for (const float place : {-2, -4}) {
         Summon();
         EXPECT_EQ(Stage().Boss()->Position().x, place);
+        EXPECT_EQ(Stage().Boss()->maxHp, Stage().goingStageInfo->bossMonHp);
         EXPECT_TRUE(Camera::Main()->View().Contains({place - 1, 0}));
         EXPECT_EQ(LivingMonsters(), 0);
         RunSeconds(22.7);
@@ -193,6 +213,18 @@ TEST_F(StageTest, TheLastStageIsPlayedAgain)
     EXPECT_EQ(LivingMonsters(), 50);
 }
 
+TEST_F(StageTest, OnlyTheFirstClearPointsToWhatItOpens)
+{
+    const int unlock = TableManager::Instance()->commonData.GetSystemOpeningUnlockStage();
+    for (const bool isFirst : {true, false}) {
+        Data().account.maxStage = isFirst ? unlock : unlock + 1;
+        GoTo(unlock);
+        RedDotNotificationManager::Instance()->OffNotification(RedDotKey::OpeningSystem);
+        Clear();
+        EXPECT_EQ(RedDotNotificationManager::Instance()->GetIconActive(RedDotKey::OpeningSystem), isFirst);
+    }
+}
+
 TEST_F(StageTest, ARepeatedFirstClearLeavesTheAbilitiesAlone)
 {
     const int unlock = TableManager::Instance()->commonData.GetAbilityUnlockStage();
@@ -238,10 +270,11 @@ TEST_F(StageTest, DroppedGearIsGivenAtOnceAndSaved)
     EXPECT_THAT(toldToTheSleepScreen, testing::ElementsAre(SleepCount::Hat));
     EXPECT_TRUE(RedDotNotificationManager::Instance()->GetIconActive(RedDotKey::Weapon));
     EXPECT_FALSE(RedDotNotificationManager::Instance()->GetIconActive(RedDotKey::Hat));
+    EXPECT_EQ(Data().eventQuestTodayList.Find(CodeOf(EventQuestType::WEAPON_DROP))->progress, 1);
 
     Play({"close", "restart", "go BattleScene"});
     EXPECT_EQ(Data().weaponList.Find("w_item2")->count, 1);
-    EXPECT_TRUE(Data().costumeList.Find("w_item2")->use);
+    EXPECT_TRUE(Data().costumeList.Find("w_item2")->use && Data().costumeList.Find("h_item1")->use);
 }
 
 TEST_F(StageTest, TheLookOfWhatDropsShowsInAnOpenWardrobe)
@@ -282,6 +315,13 @@ TEST_F(StageTest, PointsOfLaterMissionsOutlastAClose)
     ASSERT_EQ(points(), 1);
     Play({"close", "restart", "go BattleScene"});
     EXPECT_EQ(points(), 1);
+}
+
+TEST_F(StageTest, AClearCountsForTheMissionThatAsksForIt)
+{
+    GoTo(10);
+    Clear();
+    EXPECT_EQ(Data().tutorials.Find(std::string(), CodeOf(TutorialType::TUTORIAL_STAGE_10_CLEAR))->progress, 1);
 }
 
 TEST_F(StageTest, NoBossIsSummonedBehindAPopup)

@@ -188,15 +188,21 @@ TEST_F(DungeonRun, APromotionPointsToTheRanksOnceTheyAreOpen)
     EXPECT_TRUE(RedDotNotificationManager::Instance()->GetIconActive(RedDotKey::Job));
 }
 
-TEST_F(DungeonRun, ThursdaysBossIsOutlastedByHand)
+TEST_F(DungeonRun, ThursdaysBossIsOutlastedByHandAndEachTouchCostsTime)
 {
     Arrive("2026-06-04T12:00:00");
     Play({"tap AutoButton", "go ForceScene"});
     ASSERT_TRUE(RunUntil([] { return !Fighter::Local()->isRealignTime; }, 3));
     EXPECT_TRUE(Fighter::Local()->IsManualMode());
-    // Out of his way, so that no touch costs time.
-    Arena::Current()->Candidates().front()->Owner().SetActive(false);
-    EXPECT_FALSE(RunUntil([] { return IsOpen(UIType::PopupForceDailyDungeonClear); }, 16.3));
+    Object& boss = Arena::Current()->Candidates().front()->Owner();
+    boss.SetActive(false);
+    RunSeconds(2.2);
+    boss.SetWorldPosition(Fighter::Local()->Position());
+    boss.SetActive(true);
+    RunSeconds(0.1);
+    EXPECT_NEAR(Hud<BossBar>().CurrentAdventTimer(), 0.9f, 0.02f);
+    boss.SetActive(false);
+    EXPECT_FALSE(RunUntil([] { return IsOpen(UIType::PopupForceDailyDungeonClear); }, 14));
     EXPECT_TRUE(RunUntil([] { return IsOpen(UIType::PopupForceDailyDungeonClear); }, 0.4));
 }
 
@@ -245,6 +251,19 @@ TEST_F(DungeonRun, OnlyAMimicThatHasComeBackChases)
     KillAll();
     RunSeconds(6.1);
     EXPECT_EQ(stateWhenHit(mimic), ActionState::Tracking);
+}
+
+TEST_F(DungeonRun, OnlyTheFirstMimicOfARunHasTheKey)
+{
+    Arrive();
+    Do("go MimicScene");
+    const auto keys = [] {
+        return std::ranges::count_if(BattleManager::Instance()->monsterArray,
+                                     [](const Ref<Monster>& mimic) { return mimic->Traits().info.name == "keyMimic"; });
+    };
+    EXPECT_EQ(keys(), 1);
+    KillAll();
+    EXPECT_EQ(keys(), 0);
 }
 
 TEST_F(DungeonRun, AWeakerRunOfTheDamageMeterLeavesTheBest)
