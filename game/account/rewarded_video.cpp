@@ -66,10 +66,11 @@ Task<bool> RewardedVideo::WaitForVideo()
     UIManager& ui = *UIManager::Instance();
     ui.ShowToast(Tr("광고를 불러오는 중입니다. 잠시만 기다려주세요."));
     const ShownIndicator indicator;
-    const Ref<Object> screen = ui.TopWindow();
+    const auto isShown = [screen = ui.TopWindow()] { return screen && screen->IsActive(); };
+    const bool wasShown = isShown();
     for (double waited = 0; waited < PatienceSeconds; waited += PollSeconds) {
         co_await RealSeconds(PollSeconds);
-        if (!screen || !screen->IsActive())
+        if (isShown() != wasShown)
             co_return false;
         if (IsLoadedRewardAD())
             co_return true;
