@@ -52,11 +52,7 @@ Task<bool> RewardedVideo::ShowRewardedVideo()
 Task<bool> RewardedVideo::Watch()
 {
     InitAD();
-    if (!co_await WaitForVideo()) {
-        TellRefusal("광고를 불러오지 못했습니다. 잠시 후 다시 시도해 주세요.");
-        co_return false;
-    }
-    if (!co_await ShowRewardedVideo())
+    if (!co_await WaitForVideo() || !co_await ShowRewardedVideo())
         co_return false;
     co_await Until([this] { return hasFocus; });
     co_await RealSeconds(ReturnSeconds);
@@ -67,11 +63,20 @@ Task<bool> RewardedVideo::WaitForVideo()
 {
     if (IsLoadedRewardAD())
         co_return true;
-    UIManager::Instance()->ShowToast(Tr("광고를 불러오는 중입니다. 잠시만 기다려주세요."));
+    UIManager& ui = *UIManager::Instance();
+    ui.ShowToast(Tr("광고를 불러오는 중입니다. 잠시만 기다려주세요."));
     const ShownIndicator indicator;
-    for (double waited = 0; waited < PatienceSeconds && !IsLoadedRewardAD(); waited += PollSeconds)
+    const auto isShown = [screen = ui.TopWindow()] { return screen && screen->IsActive(); };
+    const bool wasShown = isShown();
+    for (double waited = 0; waited < PatienceSeconds; waited += PollSeconds) {
         co_await RealSeconds(PollSeconds);
-    co_return IsLoadedRewardAD();
+        if (isShown() != wasShown)
+            co_return false;
+        if (IsLoadedRewardAD())
+            co_return true;
+    }
+    TellRefusal("광고를 불러오지 못했습니다. 잠시 후 다시 시도해 주세요.");
+    co_return false;
 }
 
 } // namespace game

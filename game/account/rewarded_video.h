@@ -16,7 +16,7 @@ public:
     /// True when the player has closed it after watching to the end. False at once if none is ready, or it fails.
     Task<bool> ShowRewardedVideo();
     /// The whole way, for a screen: waits a while for a video, shows it, and lets the game come back. True if the
-    /// reward is earned; a player who gets no video is told so.
+    /// reward is earned. A player who waits in vain is told so, and one who leaves the screen meanwhile gets no video.
     Task<bool> Watch();
 
 private:

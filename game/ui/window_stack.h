@@ -80,6 +80,8 @@ public:
     bool IsStacked(UIType type) const { return IsLoaded(type) && std::ranges::count(stack, Ref(*WindowOf(type))) > 0; }
     int StackUICount() const { return static_cast<int>(stack.size()); }
     std::string GetStackUIName() const { return !stack.empty() && stack.back() ? stack.back()->name : ""; }
+    /// What the player is at: the top popup, or else the side page, which may be shut.
+    Ref<Object> TopWindow() const { return stack.empty() ? sideMenu.root : stack.back(); }
     /// Closes the top popup, with a click.
     void CloseStackUI();
     /// Closes this one and no other, with a click, wherever it lies on the stack and also if it is not stacked.
