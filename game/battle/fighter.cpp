@@ -30,6 +30,12 @@ Fighter* Fighter::Local()
     return local && local->IsActive() ? local : nullptr;
 }
 
+bool Fighter::IsAggro()
+{
+    const Fighter* hero = Local();
+    return hero && hero->buffs.isAggro;
+}
+
 void Fighter::BecomeLocal()
 {
     Service<Ref<Fighter>>() = *this;

@@ -37,7 +37,7 @@ public:
     static Fighter* Local();
     static const FightRules& Rules();
     /// The player's own has drawn all monsters to himself.
-    static bool IsAggro() { return Local() && Local()->buffs.isAggro; }
+    static bool IsAggro();
 
     /// Else he is the copy of another member's avatar, which shows what its owner does and strikes nothing.
     bool IsMine() const { return isMine; }
