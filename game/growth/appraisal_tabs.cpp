@@ -265,17 +265,18 @@ private:
         PendingSaves::Instance()->Add({.lists = {Upload::Job, Upload::JobStack}, .money = true}, Owner());
         PlaySound("직급음");
         restsUntil = Time().game + ToTicks(SecondsBetweenRolls);
-        owesShine = true;
+        owedShine = selection;
         CancelCalls("shine");
         return {};
     }
 
     void Celebrate() override
     {
-        if (!std::exchange(owesShine, false))
+        const std::optional<int> rolled = std::exchange(owedShine, std::nullopt);
+        if (!rolled)
             return;
-        CallLater("shine", ShineDelay, [this, rolled = selection] {
-            if (Object* row = rolled && rolled == selection ? slots->RowOf(*rolled) : nullptr)
+        CallLater("shine", ShineDelay, [this, rolled] {
+            if (Object* row = rolled == selection ? slots->RowOf(*rolled) : nullptr)
                 row->Get<JobItem>()->ReappraisalEffect();
         });
     }
@@ -288,7 +289,7 @@ private:
     int page = 0;
     std::optional<int> selection; ///< A place in the shown page.
     Ticks restsUntil = 0;
-    bool owesShine = false;
+    std::optional<int> owedShine; ///< The place that was rolled in this press.
 };
 
 class AbilityItem : public Component {
@@ -344,6 +345,7 @@ private:
         presets->onChanged.Listen(*this, [this](int chosen) {
             PlaySound(Sfx::Click);
             reappraise->Block(); // Another finger may still hold it, for the cores before.
+            rollsOfPress = 0;
             DataManager::Instance()->abilityPage = chosen;
             StorePreset(PresetKind::Ability, {}, chosen);
             DataManager::Attr().Refresh();
