@@ -49,9 +49,9 @@ private:
     void LateTick() override
     {
         GameData::Goods goods = DataManager::Instance()->goods;
-        const UnseenPrize& unseen = Service<UnseenPrize>();
-        if (const Currency* currency = Currency::Rewarded(unseen.currency))
-            currency->TakeBack(goods, unseen.amount);
+        for (const UnseenPrize& unseen : Service<std::list<UnseenPrize>>())
+            if (const Currency* currency = Currency::Rewarded(unseen.currency))
+                currency->TakeBack(goods, unseen.amount);
         gold.Show(goods.gold);
         diamond.Show(goods.diamond);
         majang.Show(static_cast<double>(goods.majang));

@@ -2,6 +2,7 @@
 #include "game/data/data_manager.h"
 #include "game/data/initial_records.h"
 #include "game/data/tables/table_manager.h"
+#include "game/hud/unseen_prize.h"
 #include "game/rewards/board_rules.h"
 #include "game/rewards/pass_rules.h"
 #include "game/rewards/quest_rules.h"
@@ -158,6 +159,9 @@ TEST_F(RouletteWheel, TheGoodsBarShowsThePrizeOnceTheWheelHasStoppedAndAllElseAt
     EXPECT_EQ(held, 700);
     EXPECT_EQ(Do("read Diamond/Value"), "0");
     held += 5;
+    {
+        const auto another = UnseenPrize::Hide("gold", 1); // The town's vending machine can be at work, too.
+    }
     EXPECT_EQ(Play({"key back", "run 0.5", "read Diamond/Value"}), "5");
     EXPECT_EQ(Play({"until \"You won\" 2", "run 0.1", "read Diamond/Value"}), "705");
 }
