@@ -179,14 +179,10 @@ void Sounds::Advance(int channel)
         return;
     Voice& voice = *voices[channel];
     if (voice.delayLeft > 0) {
-        if ((voice.delayLeft -= FrameTicks) <= 0) {
+        if ((voice.delayLeft -= FrameTicks) <= 0)
             Sing(channel);
-        } else if (voice.isMusic && speakers) {
-            // What the channel plays meanwhile is the track before.
-            const double faded = (voice.options.delay - ToSeconds(voice.delayLeft)) / FadeOutSeconds;
-            speakers->SetVolume(channel, CategoryOf(voice).volume * voice.volumeBefore *
-                                             static_cast<float>(std::max(1 - faded, 0.0)));
-        }
+        else if (voice.isMusic && speakers)
+            speakers->SetVolume(channel, OwnVolume(voice) * CategoryOf(voice).volume);
         return;
     }
     if ((voice.timeLeft -= FrameTicks) > 0)
@@ -278,6 +274,11 @@ void Sounds::ApplyCategories()
 
 float Sounds::OwnVolume(const Voice& voice) const
 {
+    if (voice.isMusic && voice.delayLeft > 0) {
+        // What the channel plays meanwhile is the track before.
+        const double faded = (voice.options.delay - ToSeconds(voice.delayLeft)) / FadeOutSeconds;
+        return voice.volumeBefore * static_cast<float>(std::max(1 - faded, 0.0));
+    }
     return voice.options.volume * Volume(voice.sound->id) * (voice.playlist ? Volume(voice.playlist->id) : 1);
 }
 

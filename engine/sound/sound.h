@@ -88,7 +88,7 @@ private:
     void Advance(int channel);
     void StopThose(auto isMeant);
     void ApplyCategories();
-    /// Without its category's.
+    /// Of what its channel plays at the moment, without its category's.
     float OwnVolume(const Voice& voice) const;
     Category CategoryOf(const Voice& voice) const;
 

@@ -1,8 +1,18 @@
 #include "gallery/exhibits/console.h"
 
 #include "engine/app/input.h"
+#include "game/ui/ui_manager.h"
 
 namespace gallery {
+namespace {
+
+/// Whether the player has pressed it, and not to close a popup, which lies over all that a console shows.
+bool TakeBackKey()
+{
+    return Service<Input>().TakeBackKey() && !game::UIManager::Instance()->BackOutOfPopup();
+}
+
+} // namespace
 
 void Console::OnCreated()
 {
@@ -10,10 +20,21 @@ void Console::OnCreated()
     cancel->onClick.Listen(*this, [this] { parameterPanel.SetActive(false); });
     logPanelButton->onClick.Listen(*this, [this] { logPanel.SetActive(false); });
     Service<Pointers>().onTyping.Listen(*this, [this](const InputEvent&) {
-        for (const View<>& panel : {parameterPanel, logPanel})
-            if (panel->IsActive() && Service<Input>().TakeBackKey())
+        for (const View<>& panel : {logPanel, parameterPanel})
+            if (panel->IsActive() && TakeBackKey())
                 panel.SetActive(false);
     });
+}
+
+Ref<Object> Console::Open(std::string_view layout)
+{
+    Object& window = Instantiate(layout, &Owner());
+    window.FindNamed("Close")->Get<Button>()->onClick.Listen(window, [&window] { window.Destroy(); });
+    Service<Pointers>().onTyping.Listen(window, [&window](const InputEvent&) {
+        if (TakeBackKey())
+            window.Destroy();
+    });
+    return window;
 }
 
 void Console::AddGroup(Text title)

@@ -38,6 +38,8 @@ protected:
     void Add(std::string name, std::function<void()> operation);
     void Add(std::string name, Question question, std::function<void(Given)> operation);
     void Ask(const Question& question, std::function<void(Given)> operation);
+    /// A window over the page, until its button or the back key closes it.
+    Ref<Object> Open(std::string_view layout);
     /// What stands there already stays below.
     void LogPanelOpen(const std::string& text, bool isSuccess);
     bool IsLogPanelOpen() const { return logPanel->IsActive(); }

@@ -275,7 +275,7 @@ private:
     Task<std::string> ShowStorePage()
     {
         co_await Enter();
-        const Ref<Object> page = Instantiate("StorePage", &Owner());
+        const Ref<Object> page = Open("StorePage");
         co_await Until([page] { return !page; });
         co_return answer;
     }

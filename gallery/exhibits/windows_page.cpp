@@ -146,12 +146,6 @@ class WindowsPage : public Console {
         });
     }
 
-    void Open(std::string_view layout)
-    {
-        const Ref<Object> exhibit = Instantiate(layout, &Owner());
-        exhibit->FindNamed("Close")->Get<Button>()->onClick.Listen(*this, [exhibit] { exhibit->Destroy(); });
-    }
-
     void AddForAWhile(std::string name, std::function<void()> begin, std::function<void()> end)
     {
         Add(std::move(name), [=, this] { Start(ForAWhile(begin, end)); });

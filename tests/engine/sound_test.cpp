@@ -99,6 +99,8 @@ TEST_F(SoundTest, ATrackFadesOutBeforeTheNextBegins)
 
     RunSeconds(0.2);
     EXPECT_EQ(speakers->playing.at(Speakers::MusicChannel).startTime, 0) << "the first is still heard";
+    world.SetPaused(true);
+    world.SetPaused(false);
     EXPECT_NEAR(speakers->playing.at(Speakers::MusicChannel).volume, 0.125, 0.015);
     RunSeconds(0.3);
     EXPECT_EQ(speakers->playing.at(Speakers::MusicChannel).startTime, 0.25);
