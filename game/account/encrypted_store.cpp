@@ -69,7 +69,7 @@ std::optional<std::string> EncryptedFile::Get(const std::string& key) const
 
 void EncryptedFile::Set(const std::string& key, std::optional<std::string> text) const
 {
-    const std::optional<std::string> known = Decipher();
+    const std::optional<std::string> known = DecipheredIfSound();
     Entries entries = EntriesIn(known.value_or("{}"));
     entries.erase(key);
     if (text)
@@ -94,12 +94,12 @@ void EncryptedFile::PutAside() const
 
 std::string EncryptedFile::Deciphered() const
 {
-    if (std::optional<std::string> json = Decipher())
+    if (std::optional<std::string> json = DecipheredIfSound())
         return *std::move(json);
     throw DataError("{} is damaged, or was written with another secret", path.filename().string());
 }
 
-std::optional<std::string> EncryptedFile::Decipher() const
+std::optional<std::string> EncryptedFile::DecipheredIfSound() const
 {
     if (!std::filesystem::exists(path))
         return "{}";

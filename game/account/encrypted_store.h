@@ -30,7 +30,7 @@ private:
 
     Entries EntriesIn(const std::string& json) const { return FromJson<Entries>(json, path.filename()); }
     /// None if the file is damaged, or was written with another secret.
-    std::optional<std::string> Decipher() const;
+    std::optional<std::string> DecipheredIfSound() const;
     void PutAside() const;
 
     std::string secret;

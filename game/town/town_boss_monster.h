@@ -14,8 +14,12 @@ public:
     void Damage(std::string_view skillCode, int hitCount, bool isHelperAttack) override;
 
     float moveSpeed = 0.7f; ///< With 0 it stays where it is.
-    /// Its parent is abstract, and so can be no `Base`.
-    FIELDS(Base<Monster>(this), numbersSpread, auraOffset, auraSpread, removalDelay, moveSpeed)
+    /// `Base` needs a parent of which an object can be made.
+    void ListFields(auto& fieldList)
+    {
+        SharedMonster::ListFields(fieldList);
+        fieldList.Add("moveSpeed", {moveSpeed});
+    }
 
 private:
     void OnActivated() override;
