@@ -46,13 +46,11 @@ void FieldList::Add(std::string_view names, std::initializer_list<FieldEntry> en
     auto name = memberNames.begin();
     for (const FieldEntry& entry : entries) {
         const ptrdiff_t offset = static_cast<const char*>(entry.address) - static_cast<const char*>(record);
-        if (entry.isBase) {
-            for (const Field& inherited : std::get<shape::Record>(entry.type().shape).fields)
-                fields.emplace_back(inherited).offset += offset;
-        } else {
+        for (const Field& inherited : entry.inherited)
+            fields.emplace_back(inherited).offset += offset;
+        if (entry.type)
             fields.push_back({std::string(entry.key.empty() ? MemberName(*name) : entry.key), entry.type, offset,
                               entry.giveDefault});
-        }
         ++name;
     }
 }

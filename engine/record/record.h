@@ -118,12 +118,15 @@ struct FieldEntry {
     TypeGetter type;
     const void* address;
     std::string_view key;
-    bool isBase = false;
     std::function<void(void* member)> giveDefault;
+    std::vector<Field> inherited; ///< Instead of a type, if the entry stands for a base.
 
     template <class T>
         requires(!std::same_as<std::remove_const_t<T>, FieldEntry>)
     FieldEntry(T& member) : type(&TypeOf<std::remove_const_t<T>>), address(&member)
+    {}
+    FieldEntry(const void* base, std::vector<Field> inherited)
+        : type(nullptr), address(base), inherited(std::move(inherited))
     {}
 };
 
@@ -164,12 +167,13 @@ struct FieldList {
 template <class T>
 concept HasFields = requires(T record, FieldList list) { record.ListFields(list); };
 
-template <HasFields Parent>
+/// Asks the record itself, as a parent may be abstract.
+template <class Parent>
 FieldEntry Base(Parent* record)
 {
-    FieldEntry entry(*record);
-    entry.isBase = true;
-    return entry;
+    FieldList inherited{record};
+    record->ListFields(inherited);
+    return {record, std::move(inherited.fields)};
 }
 
 namespace detail {

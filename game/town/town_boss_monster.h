@@ -14,12 +14,7 @@ public:
     void Damage(std::string_view skillCode, int hitCount, bool isHelperAttack) override;
 
     float moveSpeed = 0.7f; ///< With 0 it stays where it is.
-    /// `Base` needs a parent of which an object can be made.
-    void ListFields(auto& fieldList)
-    {
-        SharedMonster::ListFields(fieldList);
-        fieldList.Add("moveSpeed", {moveSpeed});
-    }
+    FIELDS(Base<SharedMonster>(this), moveSpeed)
 
 private:
     void OnActivated() override;
