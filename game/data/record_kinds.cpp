@@ -211,6 +211,7 @@ const Rule Afresh;
 struct RecordKind {
     Upload list;
     std::string_view readKey;
+    std::string_view requestTag;
     Handling handling;
     Rule onNewDay = Never;
     std::optional<MenuLock> lock; ///< While the server has this shut, the list is left alone.
@@ -218,39 +219,43 @@ struct RecordKind {
 
 /// In the order of installing: openings go by the skills, jobs by the dungeons, and the guide by all of them.
 const RecordKind RecordKinds[] = {
-    {Upload::Weapon, "weapon", GearList(&P::weaponList, &UserInfo::weapon, "initWeapon")},
-    {Upload::Armor, "armor", GearList(&P::armorList, &UserInfo::armor, "initArmor")},
-    {Upload::Hat, "hat", GearList(&P::hatList, &UserInfo::hat, "initHat")},
-    {Upload::Ring, "", Started(&P::ringList, &UserInfo::ring, InitRingData)},
-    {Upload::Orora, "orora", GearList(&P::ororaList, &UserInfo::orora, "initOrora")},
-    {Upload::Artifact, "", Artifacts()},
-    {Upload::Status, "stats", Started(&P::statusList, &UserInfo::stats, InitStatusData)},
-    {Upload::Skill, "skill", Skills()},
-    {Upload::Book, "book", Grown(&P::bookList, &UserInfo::book, InitBookData)},
-    {Upload::Quest, "infqu", Grown(&P::questList, &UserInfo::infqu, InitQuestData), ResetTodaysKills},
-    {Upload::QuestToday, "infqu_today", Grown(&P::questTodayList, &UserInfo::infquToday, InitQuestTodayData), Afresh},
-    {Upload::EventQuest, "event2_user", Grown(&P::eventQuestTodayList, &UserInfo::event2User, InitEventQuestTodayData),
-     Afresh, MenuLock::EVENT2_RESET_LOCK},
-    {Upload::Connect, "conect", Grown(&P::connectList, &UserInfo::connect, InitConnectData)},
-    {Upload::Costume, "CostumeDataInfo", Grown(&P::costumeList, &UserInfo::costume, InitCostumeData)},
-    {Upload::Opening, "opening", Grown(&P::openingList, &UserInfo::opening, InitOpeningData)},
-    {Upload::SystemOpening, "system_opening",
+    {Upload::Weapon, "weapon", "load_weapon", GearList(&P::weaponList, &UserInfo::weapon, "initWeapon")},
+    {Upload::Armor, "armor", "load_armor", GearList(&P::armorList, &UserInfo::armor, "initArmor")},
+    {Upload::Hat, "hat", "load_hat", GearList(&P::hatList, &UserInfo::hat, "initHat")},
+    {Upload::Ring, "", "", Started(&P::ringList, &UserInfo::ring, InitRingData)},
+    {Upload::Orora, "orora", "load_orora", GearList(&P::ororaList, &UserInfo::orora, "initOrora")},
+    {Upload::Artifact, "", "", Artifacts()},
+    {Upload::Status, "stats", "load_status", Started(&P::statusList, &UserInfo::stats, InitStatusData)},
+    {Upload::Skill, "skill", "load_skill", Skills()},
+    {Upload::Book, "book", "load_book", Grown(&P::bookList, &UserInfo::book, InitBookData)},
+    {Upload::Quest, "infqu", "load_quest", Grown(&P::questList, &UserInfo::infqu, InitQuestData), ResetTodaysKills},
+    {Upload::QuestToday, "infqu_today", "load_quest_today",
+     Grown(&P::questTodayList, &UserInfo::infquToday, InitQuestTodayData), Afresh},
+    {Upload::EventQuest, "event2_user", "load_event_quest_today",
+     Grown(&P::eventQuestTodayList, &UserInfo::event2User, InitEventQuestTodayData), Afresh,
+     MenuLock::EVENT2_RESET_LOCK},
+    {Upload::Connect, "conect", "load_connect", Grown(&P::connectList, &UserInfo::connect, InitConnectData)},
+    {Upload::Costume, "CostumeDataInfo", "load_costume", Grown(&P::costumeList, &UserInfo::costume, InitCostumeData)},
+    {Upload::Opening, "opening", "load_openning", Grown(&P::openingList, &UserInfo::opening, InitOpeningData)},
+    {Upload::SystemOpening, "system_opening", "load_system_opening",
      Grown(&P::systemOpeningList, &UserInfo::systemOpening, InitSystemOpeningData)},
-    {Upload::Dungeon, "dungeon", Grown(&P::dungeonList, &UserInfo::dungeon, InitDungeonData)},
-    {Upload::DailyDungeon, "", Grown(&P::dailyDungeonList, &UserInfo::resetDungeon, InitDailyResetDungeonData), Afresh},
-    {Upload::Config, "default_config", ConfigRows(), ResetTodaysRaids},
-    {Upload::Job, "job", Grown(&P::jobStatusList, &UserInfo::job, InitJobData, InitNewJobData)},
-    {Upload::Ability, "system_ability", Abilities()},
-    {Upload::PetSkill, "", Grown(&P::petSkillList, &UserInfo::petSkill, InitPetData)},
-    {Upload::Inhibitor, "", Started(&P::inhibitors, &UserInfo::inhibitor, [] { return std::vector<Inhibitor>(1); })},
-    {Upload::JobStack, "job_stack", Kept(&P::jobStackList, &UserInfo::jobStack)},
-    {Upload::DayPass, "pass_user", Pass(&P::dayPassStates, &UserInfo::passUser, "day"), Afresh},
-    {Upload::SeasonPass, "season_user", Pass(&P::seasonPassStates, &UserInfo::seasonUser, "season"), Never,
-     MenuLock::SEASON_PASS_LOCK},
-    {Upload::EventPass, "event_user", Pass(&P::eventPassStates, &UserInfo::eventUser, "event"), Never,
-     MenuLock::EVENT_SEASON_PASS_LOCK},
-    {Upload::Tutorial, "tutorial", Steps()},
-    {Upload::Attend, "", Started(&P::attendList, &UserInfo::eventAttend, InitAttendance), AdvanceAttendance},
+    {Upload::Dungeon, "dungeon", "load_dungeon", Grown(&P::dungeonList, &UserInfo::dungeon, InitDungeonData)},
+    {Upload::DailyDungeon, "", "", Grown(&P::dailyDungeonList, &UserInfo::resetDungeon, InitDailyResetDungeonData),
+     Afresh},
+    {Upload::Config, "default_config", "load_config", ConfigRows(), ResetTodaysRaids},
+    {Upload::Job, "job", "load_job", Grown(&P::jobStatusList, &UserInfo::job, InitJobData, InitNewJobData)},
+    {Upload::Ability, "system_ability", "load_ability", Abilities()},
+    {Upload::PetSkill, "", "", Grown(&P::petSkillList, &UserInfo::petSkill, InitPetData)},
+    {Upload::Inhibitor, "", "",
+     Started(&P::inhibitors, &UserInfo::inhibitor, [] { return std::vector<Inhibitor>(1); })},
+    {Upload::JobStack, "job_stack", "load_job", Kept(&P::jobStackList, &UserInfo::jobStack)},
+    {Upload::DayPass, "pass_user", "load_day_pass", Pass(&P::dayPassStates, &UserInfo::passUser, "day"), Afresh},
+    {Upload::SeasonPass, "season_user", "load_season_pass", Pass(&P::seasonPassStates, &UserInfo::seasonUser, "season"),
+     Never, MenuLock::SEASON_PASS_LOCK},
+    {Upload::EventPass, "event_user", "load_event_pass", Pass(&P::eventPassStates, &UserInfo::eventUser, "event"),
+     Never, MenuLock::EVENT_SEASON_PASS_LOCK},
+    {Upload::Tutorial, "tutorial", "load_tutorial", Steps()},
+    {Upload::Attend, "", "", Started(&P::attendList, &UserInfo::eventAttend, InitAttendance), AdvanceAttendance},
 };
 
 const RecordKind* KindOf(Upload list)
@@ -317,6 +322,11 @@ std::vector<Upload> LoadedLists()
 std::string_view ReadKey(Upload list)
 {
     return KindOf(list) ? KindOf(list)->readKey : "";
+}
+
+std::string_view RequestTag(Upload list)
+{
+    return KindOf(list) ? KindOf(list)->requestTag : "";
 }
 
 ConfigData& MergeConfigRow(PlayerData& player, const ConfigData& row)

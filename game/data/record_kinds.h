@@ -29,6 +29,8 @@ std::vector<Upload> LoadedLists();
 
 /// By which the server is asked for this list alone; empty if it cannot be.
 std::string_view ReadKey(Upload list);
+/// By which the log knows that request.
+std::string_view RequestTag(Upload list);
 
 /// Replaces the values of the first row of that key, and of that type if `row` has one; or else adds the row.
 DBData::ConfigData& MergeConfigRow(PlayerData& player, const DBData::ConfigData& row);

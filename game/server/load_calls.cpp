@@ -41,40 +41,6 @@ constexpr std::pair<GoodsType, Upload> GoodsLists[] = {
     {GoodsType::Hat, Upload::Hat},     {GoodsType::Weapon, Upload::Weapon},   {GoodsType::Status, Upload::Status},
 };
 
-/// For those that the server hands out on their own.
-const std::map<Upload, std::string_view> ListTags = {
-    {Upload::Weapon, "load_weapon"},
-    {Upload::Armor, "load_armor"},
-    {Upload::Hat, "load_hat"},
-    {Upload::Orora, "load_orora"},
-    {Upload::Status, "load_status"},
-    {Upload::Skill, "load_skill"},
-    {Upload::Book, "load_book"},
-    {Upload::Quest, "load_quest"},
-    {Upload::QuestToday, "load_quest_today"},
-    {Upload::EventQuest, "load_event_quest_today"},
-    {Upload::Connect, "load_connect"},
-    {Upload::Costume, "load_costume"},
-    {Upload::Opening, "load_openning"},
-    {Upload::SystemOpening, "load_system_opening"},
-    {Upload::Dungeon, "load_dungeon"},
-    {Upload::Config, "load_config"},
-    {Upload::Job, "load_job"},
-    {Upload::JobStack, "load_job"},
-    {Upload::Ability, "load_ability"},
-    {Upload::DayPass, "load_day_pass"},
-    {Upload::SeasonPass, "load_season_pass"},
-    {Upload::EventPass, "load_event_pass"},
-    {Upload::Tutorial, "load_tutorial"},
-};
-
-/// Without a row, the log knows the request by its path alone.
-std::string TagOf(Upload list)
-{
-    const auto tag = ListTags.find(list);
-    return tag == ListTags.end() ? "" : std::string(tag->second);
-}
-
 void CheckPurse(const PartInfo& info)
 {
     if (!info.money)
@@ -272,7 +238,7 @@ Task<Reply<>> NetworkBehaviour::Load(Upload list, bool isOptional)
 {
     if (ReadKey(list).empty())
         throw std::invalid_argument(fmt::format("\"{}\" only comes with the whole player", FormKey(list)));
-    return ReadList(std::string(ReadKey(list)), TagOf(list), list, isOptional);
+    return ReadList(std::string(ReadKey(list)), std::string(RequestTag(list)), list, isOptional);
 }
 
 } // namespace game
