@@ -117,10 +117,8 @@ void ListProducts(Call& call, std::initializer_list<std::string_view> tabs)
             continue;
         DBData::Store& row = catalogue.data.emplace_back(product);
         row.buyCount = CountBought(call.player, product, call.now);
-        if (row.cat == "package" && IsSoldOut(product, row.buyCount)) {
-            row.buyStatus = "false";
-            row.pkgBuy = "Y";
-        }
+        if (row.cat == "package" && IsSoldOut(product, row.buyCount))
+            row.MarkBoughtOut();
     }
     call.Say(std::move(catalogue));
 }

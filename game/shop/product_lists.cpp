@@ -25,71 +25,75 @@ constexpr std::string_view PackageCard = "StorePackageItem";
 /// A grid of packages shows it whether or not it is on sale.
 constexpr std::string_view StandingPackage = "package_limit_step3_post_5";
 
-/// In `AtlasShop`, each with the codes of its products.
-const std::map<std::string_view, std::vector<std::string_view>> Pictures = {
-    {"dia1", {"item_unlimit_none_post_26", "item_unlimit_none_provision_25"}},
-    {"dia2", {"item_unlimit_none_post_27", "item_unlimit_none_provision_32", "item_unlimit_none_provision_40"}},
-    {"dia3", {"item_unlimit_none_post_28", "item_unlimit_none_provision_33"}},
-    {"dia4", {"item_unlimit_none_post_29"}},
-    {"dia5", {"item_unlimit_none_post_30"}},
-    {"ad_ticket", {"ios_item_limit_none_provision_1"}},
-    {"pass_ticket", {"ios_item_season_none_provision_2"}},
-    {"nick_ticket", {"item_unlimit_none_provision_86"}},
-    {"gold_ticket", {"item_season_none_provision_123"}},
-    {"dia_ticket", {"item_season_none_provision_124"}},
-    {"attack_ticket", {"item_season_none_attackbuff"}},
-    {"majang_ticket", {"item_season_none_majangbuff"}},
-    {"equip_ticket", {"item_season_none_equipbuff"}},
-    {"dia_raid_ticket", {"item_unlimit_none_provision_34"}},
-    {"raid_ticket", // Older packs have no other for the first.
-     {"item_unlimit_none_provision_34", "item_limit_none_provision_127", "item_limit_none_provision_172"}},
-    {"Goods_Key", {"item_daily_none_provision_24", "item_daily_none_post_31", "item_unlimit_none_provision_150"}},
-    {"linkstone35", {"item_unlimit_none_provision_37", "item_unlimit_none_provision_41"}},
-    {"linkstone100", {"item_unlimit_none_provision_38", "item_limit_none_provision_171"}},
-    {"ico_post_link", {"item_unlimit_none_provision_36"}},
-    {"ico_post_magic_stone", {"item_unlimit_none_provision_45"}},
-    {"ico_post_soul_stone", {"item_unlimit_none_provision_46"}},
-    {"ico_post_moon_stone", {"item_unlimit_none_provision_47"}},
-    {"ico_post_artifact_coin",
-     {"item_limit_none_provision_94", "item_limit_none_provision_95", "item_limit_none_provision_96"}},
-    {"ico_post_chip_coin", {"item_limit_none_provision_126", "item_limit_none_provision_173"}},
-    {"ico_post_artifact3_coin", {"item_unlimit_none_provision_140"}},
-    {"ico_post_buff", {"item_unlimit_none_provision_141"}},
-    {"ico_post_event_pass", {"item_season_none_provision_166"}},
-    {"ico_post_roul_key", {"item_limit_none_provision_174"}},
-    {"package_1", {"package_limit_step1_post_3"}},
-    {"package_2", {"package_limit_step2_post_4"}},
-    {"package_3", {"package_limit_step3_post_5"}},
-    {"package_week", {"package_week_supply_post_6"}},
-    {"package_month", {"package_month_growth_post_7"}},
+struct Picture {
+    std::string_view sprite;
+    std::vector<std::string_view> products; ///< Their codes.
 };
 
-/// Those of products that show the very item, costume or artifact's piece.
-const std::map<std::string_view, std::string_view> ItemPictures = {
-    {"item_limit_none_provision_66", "AtlasThumnail/o_item17"},
-    {"item_limit_none_provision_67", "AtlasThumnail/o_item18"},
-    {"item_limit_none_provision_68", "AtlasThumnail/o_item19"},
-    {"item_limit_none_provision_69", "AtlasThumnail/o_item20"},
-    {"item_limit_none_provision_90", "AtlasIcon/artifact_pice_3"},
-    {"item_limit_none_provision_91", "AtlasIcon/artifact_pice_5"},
-    {"item_limit_none_provision_92", "AtlasIcon/artifact_pice_7"},
-    {"item_limit_none_provision_93", "AtlasIcon/artifact_pice_10"},
-    {"item_limit_none_provision_151", "AtlasThumnail/costume_armor4"},
-    {"item_limit_none_provision_152", "AtlasThumnail/costume_armor3"},
-    {"item_limit_none_provision_153", "AtlasThumnail/d_item28"},
-    {"item_limit_none_provision_154", "AtlasThumnail/d_item27"},
-    {"item_limit_none_provision_155", "AtlasThumnail/d_item26"},
-    {"item_limit_none_provision_156", "AtlasThumnail/d_item25"},
-    {"item_limit_none_provision_157", "AtlasThumnail/costume_hat4"},
-    {"item_limit_none_provision_158", "AtlasThumnail/costume_hat3"},
-    {"item_limit_none_provision_159", "AtlasThumnail/h_item28"},
-    {"item_limit_none_provision_160", "AtlasThumnail/h_item27"},
-    {"item_limit_none_provision_161", "AtlasThumnail/h_item26"},
-    {"item_limit_none_provision_162", "AtlasThumnail/h_item25"},
-    {"item_limit_none_provision_181", "AtlasThumnail/w_item12"},
-    {"item_limit_none_provision_182", "AtlasThumnail/w_item11"},
-    {"item_limit_none_provision_183", "AtlasThumnail/d_item15"},
-    {"item_limit_none_provision_184", "AtlasThumnail/h_item18"},
+/// The first that exists counts.
+const Picture Pictures[] = {
+    {"AtlasShop/dia1", {"item_unlimit_none_post_26", "item_unlimit_none_provision_25"}},
+    {"AtlasShop/dia2",
+     {"item_unlimit_none_post_27", "item_unlimit_none_provision_32", "item_unlimit_none_provision_40"}},
+    {"AtlasShop/dia3", {"item_unlimit_none_post_28", "item_unlimit_none_provision_33"}},
+    {"AtlasShop/dia4", {"item_unlimit_none_post_29"}},
+    {"AtlasShop/dia5", {"item_unlimit_none_post_30"}},
+    {"AtlasShop/ad_ticket", {"ios_item_limit_none_provision_1"}},
+    {"AtlasShop/pass_ticket", {"ios_item_season_none_provision_2"}},
+    {"AtlasShop/nick_ticket", {"item_unlimit_none_provision_86"}},
+    {"AtlasShop/gold_ticket", {"item_season_none_provision_123"}},
+    {"AtlasShop/dia_ticket", {"item_season_none_provision_124"}},
+    {"AtlasShop/attack_ticket", {"item_season_none_attackbuff"}},
+    {"AtlasShop/majang_ticket", {"item_season_none_majangbuff"}},
+    {"AtlasShop/equip_ticket", {"item_season_none_equipbuff"}},
+    {"AtlasShop/dia_raid_ticket", {"item_unlimit_none_provision_34"}},
+    // Older packs have no other for the first.
+    {"AtlasShop/raid_ticket",
+     {"item_unlimit_none_provision_34", "item_limit_none_provision_127", "item_limit_none_provision_172"}},
+    {"AtlasShop/Goods_Key",
+     {"item_daily_none_provision_24", "item_daily_none_post_31", "item_unlimit_none_provision_150"}},
+    {"AtlasShop/linkstone35", {"item_unlimit_none_provision_37", "item_unlimit_none_provision_41"}},
+    {"AtlasShop/linkstone100", {"item_unlimit_none_provision_38", "item_limit_none_provision_171"}},
+    {"AtlasShop/ico_post_link", {"item_unlimit_none_provision_36"}},
+    {"AtlasShop/ico_post_magic_stone", {"item_unlimit_none_provision_45"}},
+    {"AtlasShop/ico_post_soul_stone", {"item_unlimit_none_provision_46"}},
+    {"AtlasShop/ico_post_moon_stone", {"item_unlimit_none_provision_47"}},
+    {"AtlasShop/ico_post_artifact_coin",
+     {"item_limit_none_provision_94", "item_limit_none_provision_95", "item_limit_none_provision_96"}},
+    {"AtlasShop/ico_post_chip_coin", {"item_limit_none_provision_126", "item_limit_none_provision_173"}},
+    {"AtlasShop/ico_post_artifact3_coin", {"item_unlimit_none_provision_140"}},
+    {"AtlasShop/ico_post_buff", {"item_unlimit_none_provision_141"}},
+    {"AtlasShop/ico_post_event_pass", {"item_season_none_provision_166"}},
+    {"AtlasShop/ico_post_roul_key", {"item_limit_none_provision_174"}},
+    {"AtlasShop/package_1", {"package_limit_step1_post_3"}},
+    {"AtlasShop/package_2", {"package_limit_step2_post_4"}},
+    {"AtlasShop/package_3", {"package_limit_step3_post_5"}},
+    {"AtlasShop/package_week", {"package_week_supply_post_6"}},
+    {"AtlasShop/package_month", {"package_month_growth_post_7"}},
+    {"AtlasThumnail/o_item17", {"item_limit_none_provision_66"}},
+    {"AtlasThumnail/o_item18", {"item_limit_none_provision_67"}},
+    {"AtlasThumnail/o_item19", {"item_limit_none_provision_68"}},
+    {"AtlasThumnail/o_item20", {"item_limit_none_provision_69"}},
+    {"AtlasIcon/artifact_pice_3", {"item_limit_none_provision_90"}},
+    {"AtlasIcon/artifact_pice_5", {"item_limit_none_provision_91"}},
+    {"AtlasIcon/artifact_pice_7", {"item_limit_none_provision_92"}},
+    {"AtlasIcon/artifact_pice_10", {"item_limit_none_provision_93"}},
+    {"AtlasThumnail/costume_armor4", {"item_limit_none_provision_151"}},
+    {"AtlasThumnail/costume_armor3", {"item_limit_none_provision_152"}},
+    {"AtlasThumnail/d_item28", {"item_limit_none_provision_153"}},
+    {"AtlasThumnail/d_item27", {"item_limit_none_provision_154"}},
+    {"AtlasThumnail/d_item26", {"item_limit_none_provision_155"}},
+    {"AtlasThumnail/d_item25", {"item_limit_none_provision_156"}},
+    {"AtlasThumnail/costume_hat4", {"item_limit_none_provision_157"}},
+    {"AtlasThumnail/costume_hat3", {"item_limit_none_provision_158"}},
+    {"AtlasThumnail/h_item28", {"item_limit_none_provision_159"}},
+    {"AtlasThumnail/h_item27", {"item_limit_none_provision_160"}},
+    {"AtlasThumnail/h_item26", {"item_limit_none_provision_161"}},
+    {"AtlasThumnail/h_item25", {"item_limit_none_provision_162"}},
+    {"AtlasThumnail/w_item12", {"item_limit_none_provision_181"}},
+    {"AtlasThumnail/w_item11", {"item_limit_none_provision_182"}},
+    {"AtlasThumnail/d_item15", {"item_limit_none_provision_183"}},
+    {"AtlasThumnail/h_item18", {"item_limit_none_provision_184"}},
 };
 
 const std::map<std::string_view, std::string_view> LimitLines = {
@@ -102,13 +106,11 @@ const std::map<std::string_view, std::string_view> LimitLines = {
 /// Only the product's code decides, whatever it brings.
 SpriteName PictureOf(const Store& product)
 {
-    for (const auto& [picture, codes] : Pictures)
-        if (const SpriteName sprite{"AtlasShop", std::string(picture)};
-            std::ranges::count(codes, product.gCode) > 0 && HasSprite(sprite))
-            return sprite;
-    const auto item = ItemPictures.find(product.gCode);
-    return item == ItemPictures.end() ? SpriteName{"AtlasShop", std::string(PlainPicture)}
-                                      : SpriteName::Parse(item->second).value();
+    for (const auto& [name, codes] : Pictures)
+        if (std::ranges::count(codes, product.gCode) > 0)
+            if (const SpriteName sprite = SpriteName::Parse(name).value(); HasSprite(sprite))
+                return sprite;
+    return {"AtlasShop", std::string(PlainPicture)};
 }
 
 /// On Android only testers see the packages that are not on sale, unless they have been bought.
@@ -116,7 +118,7 @@ bool HasCard(const Store& package)
 {
     return World::Current().platform.facts.system != System::Android ||
            GameUtil::IsTrue(DataManager::Instance()->account.isTester) || package.buyStatus == "true" ||
-           (package.buyStatus == "false" && package.pkgBuy == "Y");
+           package.IsBoughtOut();
 }
 
 bool IsInGrid(const Store& package)
@@ -209,10 +211,7 @@ private:
 
     void OnPressed() override { IsPackage(product) ? ShowPackage() : BuyProduct(product); }
 
-    bool IsSoldOut() const override
-    {
-        return IsPackage(product) ? product.buyStatus == "false" && product.pkgBuy == "Y" : ProductView::IsSoldOut();
-    }
+    bool IsSoldOut() const override { return IsPackage(product) ? product.IsBoughtOut() : ProductView::IsSoldOut(); }
 
     View<> bonusBadge;
     View<Button> tagInfoBtn;

@@ -58,10 +58,8 @@ bool IsSoldOut(const DBData::Store& product)
 void CountPurchase(DBData::Store& product)
 {
     ++product.buyCount;
-    if (IsPackage(product) && HasReachedLimit(product)) {
-        product.buyStatus = "false";
-        product.pkgBuy = "Y";
-    }
+    if (IsPackage(product) && HasReachedLimit(product))
+        product.MarkBoughtOut();
 }
 
 bool DoublesFirstPurchase(const DBData::Store& product)

@@ -30,6 +30,14 @@ struct Store {
            Keyed(buyCount, "buycount"))
 
     auto Id() const { return std::tie(idx); }
+
+    /// Of a package: the player has had as many as he may.
+    bool IsBoughtOut() const { return buyStatus == "false" && pkgBuy == "Y"; }
+    void MarkBoughtOut()
+    {
+        buyStatus = "false";
+        pkgBuy = "Y";
+    }
 };
 
 /// What a turn of the slot machine has won.
