@@ -181,7 +181,7 @@ const Command Commands[] = {
      "position, HP, state, animation and skills of all, or of those whose name begins so: Avatar:Ann", ListFighters},
     {"end SKILL", "ends that lasting skill of the hero, and no other: speed", EndSkill},
     {"dashes on|off", "the hero dashes whenever he can, whoever steers him", LetHimDash},
-    {"aggro on|off", "all monsters chase the hero, and none gives up", DrawAllMonsters},
+    {"aggro on|off", "all monsters chase the hero, and none gives up", LureAllMonsters},
     {"marks on|off", "outlines in pictures where the hero has just struck", DrawDebugMarks},
     {"halt", "the supply raid's cart halts, and a second later begins its way anew", HaltCart},
     {"routines", "what runs, and what it waits for", ListRoutines},

@@ -35,7 +35,7 @@ void Return(Driver& driver, Words& words);
 std::string SkillsOf(const game::Fighter& fighter);
 void EndSkill(Driver& driver, Words& words);
 void LetHimDash(Driver& driver, Words& words);
-void DrawAllMonsters(Driver& driver, Words& words);
+void LureAllMonsters(Driver& driver, Words& words);
 void DrawDebugMarks(Driver& driver, Words& words);
 void HaltCart(Driver& driver, Words& words);
 

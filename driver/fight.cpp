@@ -80,7 +80,7 @@ void LetHimDash(Driver& driver, Words& words)
     Hero(driver).SetAutoMoveSkill(words.IsOn());
 }
 
-void DrawAllMonsters(Driver& driver, Words& words)
+void LureAllMonsters(Driver& driver, Words& words)
 {
     Hero(driver).buffs.isAggro = words.IsOn();
 }

@@ -36,7 +36,7 @@ public:
     /// The player's own; none between two scenes.
     static Fighter* Local();
     static const FightRules& Rules();
-    /// The player's own has drawn all monsters to himself.
+    /// The player's own lures all monsters.
     static bool IsAggro();
 
     /// Else he is the copy of another member's avatar, which shows what its owner does and strikes nothing.

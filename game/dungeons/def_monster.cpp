@@ -64,7 +64,7 @@ void DefMonster::Damage(std::string_view skillCode, int hitCount, bool)
     Monster::Damage(skillCode, hitCount, false);
 }
 
-bool DefMonster::IsDrawn() const
+bool DefMonster::IsLured() const
 {
     return isActiveChain || Fighter::IsAggro();
 }
@@ -72,7 +72,7 @@ bool DefMonster::IsDrawn() const
 Routine DefMonster::Navigate()
 {
     while (MayMove()) {
-        if (IsDrawn())
+        if (IsLured())
             co_await Chase();
         else if (Position().x > goalX)
             co_await Stroll();
@@ -88,7 +88,7 @@ Routine DefMonster::Stroll()
 {
     isTaunting = false;
     SetMoveSpeed(defaultSpeed);
-    for (bool wasShocked = false; MayMove() && !IsDrawn();) {
+    for (bool wasShocked = false; MayMove() && !IsLured();) {
         if (std::exchange(wasShocked, isShock) && !isShock && shakesOffStuns)
             SetMoveSpeed(RandUtil::Range(SlowestRun, FastestRun));
         if (Position().x <= goalX)
@@ -101,7 +101,7 @@ Routine DefMonster::Stroll()
 Routine DefMonster::Chase()
 {
     isTaunting = false;
-    while (MayMove() && IsDrawn()) {
+    while (MayMove() && IsLured()) {
         const Vec2 hero = Fighter::Local()->Position();
         if (const float distance = Distance(Position(), hero); distance > trackingRange) {
             SetMoveSpeed(distance <= ChainEndRange ? 0 : isActiveChain ? ChainSpeed : defaultSpeed);

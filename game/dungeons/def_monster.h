@@ -25,7 +25,7 @@ private:
     void OnContactEnter(Collider& other) override;
     Routine LinoleumTicks(float period, float markSeconds) override;
 
-    bool IsDrawn() const;
+    bool IsLured() const;
     Routine Navigate() override;
     Routine Stroll();
     Routine Chase();
