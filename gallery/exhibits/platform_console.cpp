@@ -156,16 +156,15 @@ private:
             const auto keepConflict = [this](const std::string& answer) {
                 const std::vector<ConflictList> conflicts = ReadLink(answer).conflict_list;
                 if (conflicts.size() != 1)
-                    return "\n Exit Swap is only use conflict_list count 1";
+                    throw DataError(" Exit Swap is only use conflict_list count 1");
                 linkConflict = conflicts.front();
-                return "";
             };
             Bridge().LinkSNSWithFirebaseAuth(given.choice, Shown({.onFail = keepConflict}));
         });
         Add("UnlinkSNSFromAuth", {Providers},
             [this](Given given) { Bridge().UnlinkSNSFromAuth(given.choice, Shown()); });
         Add("ConflictCheck", {Providers, "provider_user_srl"}, [this](Given given) {
-            const auto keep = [this](const std::string& answer) { return conflict = ReadConflict(answer), ""; };
+            const auto keep = [this](const std::string& answer) { conflict = ReadConflict(answer); };
             Bridge().ConflictCheck(given.choice, given.text1, Shown({.label = "ConflictChceck", .onSuccess = keep}));
         });
         Add("SwapMemberGuestToSNS", [this] {
@@ -174,9 +173,9 @@ private:
         });
         Add("ProviderMemberForSwap", [this] {
             Ask({.text1 = linkConflict.member_id}, [this](Given given) {
-                Bridge().FirebaseMemberForSwap(given.text1, linkConflict.provider_sns, linkConflict.provider_sns_srl,
-                                               Shown({.label = "ExitMemberForSwap",
-                                                      .onSuccess = [this](auto&) { return linkConflict = {}, ""; }}));
+                Bridge().FirebaseMemberForSwap(
+                    given.text1, linkConflict.provider_sns, linkConflict.provider_sns_srl,
+                    Shown({.label = "ExitMemberForSwap", .onSuccess = [this](auto&) { linkConflict = {}; }}));
             });
         });
     }
@@ -335,8 +334,8 @@ private:
         });
     }
 
-    /// Takes what it needs from an answer, and gives what the console has to add.
-    using Reader = std::function<std::string(const std::string& answer)>;
+    /// Takes what it needs from an answer. The console adds what it throws.
+    using Reader = std::function<void(const std::string& answer)>;
 
     struct Showing {
         std::string label; ///< If none, the operation's name.
@@ -360,7 +359,7 @@ private:
     {
         try {
             if (read)
-                text += read(answer);
+                read(answer);
         } catch (const DataError& error) {
             text += fmt::format("\n{}", error.what());
             isSuccess = false;
