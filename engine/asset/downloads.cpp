@@ -4,6 +4,7 @@
 #include "engine/asset/digest.h"
 #include "engine/net/http.h"
 #include "engine/record/json.h"
+#include "engine/routine/routine.h"
 #include "engine/store/files.h"
 
 #include <fstream>
@@ -16,21 +17,32 @@ namespace fs = std::filesystem;
 constexpr const char* IndexFile = "kept.json";
 /// It lies beside the packs while the game runs, so the next start finds it only after a crash.
 constexpr const char* RunMark = "running";
-constexpr double PatienceSeconds = 15;
+constexpr double ReplySeconds = 15;
 constexpr int Retries = 2;
 constexpr double RetrySpacingSeconds = 1;
+/// No pack has come for so long since the first one failed: it won't get better by itself.
+constexpr double PatienceSeconds = 10;
 constexpr size_t MostManifestBytes = 1 << 20;
 
+/// Nobody said anything at all, so it may be the line that is dead.
+struct NoAnswer : DataError {
+    using DataError::DataError;
+};
+
 /// Throws a `DataError` if the file does not come.
-Task<std::string> FetchFile(std::string name, size_t mostBytes, std::function<void(size_t)> onProgress = {})
+Task<std::string> FetchFile(std::string name, size_t mostBytes, RetryOn retryOn,
+                            std::function<void(size_t)> onProgress = {})
 {
     const std::string address = World::Current().platform.serviceAddress + "/packs/" + name;
     HttpReply reply =
-        co_await Fetch({.address = address, .mostReplyBytes = mostBytes}, {.timeoutSeconds = PatienceSeconds,
+        co_await Fetch({.address = address, .mostReplyBytes = mostBytes}, {.timeoutSeconds = ReplySeconds,
                                                                            .progressIsPatience = true,
                                                                            .retries = Retries,
                                                                            .retrySpacingSeconds = RetrySpacingSeconds,
+                                                                           .retryOn = retryOn,
                                                                            .onProgress = std::move(onProgress)});
+    if (reply.failure == NetFailure::Refused || reply.failure == NetFailure::TimedOut)
+        throw NoAnswer("{}: {}", address, reply.reason);
     if (!reply.IsOk())
         throw DataError("{}: {}", address, reply.failure ? reply.reason : fmt::format("status {}", reply.status));
     co_return std::move(reply.body);
@@ -100,19 +112,33 @@ Task<PackState> Downloads::Mount(Labels labels, std::function<void(DownloadProgr
             onProgress(now);
     };
 
-    PackState worst = PackState::Current;
-    for (const std::string& label : labels) {
-        if (const PackInfo* pending = Pending(label)) {
-            const PackInfo pack = *pending;
-            progress.label = label;
-            report(0);
-            co_await Download(pack, report);
-            if (!Pending(label))
-                progress.doneBytes += pack.size;
-            report(0);
+    std::deque<PackInfo> waiting;
+    for (const std::string& label : labels)
+        if (const PackInfo* pack = Pending(label))
+            waiting.push_back(*pack);
+    for (std::optional<double> firstFailure; !waiting.empty(); waiting.pop_front()) {
+        const PackInfo pack = waiting.front();
+        progress.label = pack.label;
+        report(0);
+        const bool isAnswered = co_await Download(pack, report);
+        if (!Pending(pack.label)) {
+            MountKept(pack.label);
+            progress.doneBytes += pack.size;
+            firstFailure.reset();
+        } else if (!isAnswered || !kept.contains(pack.label)) {
+            // The next one tells whether only this pack is in trouble.
+            firstFailure = firstFailure.value_or(Time().RealSeconds());
+            if (Time().RealSeconds() - *firstFailure >= PatienceSeconds)
+                break;
+            waiting.push_back(pack);
+            co_await RealSeconds(RetrySpacingSeconds);
         }
-        worst = std::min(worst, MountKept(label));
+        report(0);
     }
+
+    PackState worst = PackState::Current;
+    for (const std::string& label : labels)
+        worst = std::min(worst, MountKept(label));
     co_return worst;
 }
 
@@ -156,19 +182,24 @@ Task<> Downloads::AskForManifest()
     if (offered)
         co_return;
     try {
-        offered = Manifest::Read(co_await FetchFile("manifest.json", MostManifestBytes), "manifest.json");
+        offered = Manifest::Read(co_await FetchFile("manifest.json", MostManifestBytes, RetryOn::AnyFailure),
+                                 "manifest.json");
     } catch (const DataError& error) {
         LogWarning("{}", error.what());
     }
 }
 
-Task<> Downloads::Download(PackInfo pack, std::function<void(size_t)> onProgress)
+Task<bool> Downloads::Download(PackInfo pack, std::function<void(size_t)> onProgress)
 {
     try {
-        Keep(pack, co_await FetchFile(pack.label + ".tar", pack.size, std::move(onProgress)));
+        Keep(pack, co_await FetchFile(pack.label + ".tar", pack.size, RetryOn::BreakOff, std::move(onProgress)));
+    } catch (const NoAnswer& error) {
+        LogWarning("{}", error.what());
+        co_return false;
     } catch (const DataError& error) {
         LogWarning("{}", error.what());
     }
+    co_return true;
 }
 
 const PackInfo* Downloads::Pending(const std::string& label)
