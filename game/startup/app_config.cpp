@@ -39,13 +39,24 @@ struct Moment {
 
     static std::optional<Moment> Parse(std::string_view written)
     {
-        std::string text(written);
+        using namespace std::chrono;
+        std::string text(GameUtil::Trim(written));
+        std::ranges::replace(text, '/', '-');
         std::ranges::replace(text, 'T', ' ');
-        std::erase(text, 'Z');
-        for (const auto read : {GameUtil::GetDateTimeFormat, GameUtil::GetDateTimeFormat2})
-            if (const std::optional<DateTime> time = read(text))
-                return Moment{UtcTime(time->time_since_epoch())};
-        return {};
+        if (const size_t fraction = text.find('.'); fraction != text.npos)
+            text.erase(fraction, text.find_first_not_of("0123456789", fraction + 1) - fraction);
+
+        tm read{};
+        const char* rest = strptime(text.c_str(), "%Y-%m-%d", &read);
+        for (const char* optional : {" %H:%M", ":%S", "%z"})
+            if (const char* end = rest ? strptime(rest, optional, &read) : nullptr)
+                rest = end;
+        const year_month_day date = year(read.tm_year + 1900) / (read.tm_mon + 1) / read.tm_mday;
+        // A year of two digits would be one of the first century.
+        if (!rest || *rest || !date.ok() || date < 1970y / 1 / 1)
+            return {};
+        return Moment{sys_days(date) + hours(read.tm_hour) + minutes(read.tm_min) +
+                      seconds(read.tm_sec - read.tm_gmtoff)};
     }
 
     std::string ToString() const
