@@ -218,6 +218,24 @@ TEST_F(BridgeTest, TheShippedSettingsAreValidAndOnlyTheFirstGapIsReported)
     EXPECT_EQ(settings.GetBaseUrl(), settings.liveBaseUrl);
 }
 
+TEST(KelvoPlusSettings, ASlipInTheFileKeepsNobodyFromSigningIn)
+{
+    const std::tuple<const char*, int, bool> cases[] = {
+        {R"({"kelvoPlus": {"appId": 7, "apKey": "k"}, "fbauth": {"firebaseAuthUse": true}})", 7, true},
+        {R"({"kelvoPlus": {"appId": "seven"}, "fbauth": {"firebaseAuthUse": true}})", 0, false},
+        {R"(["a list"])", 0, false},
+    };
+    for (const auto& [text, appId, signsIn] : cases) {
+        const LoggedErrors errors;
+        TestWorld game;
+        game.world.MakeCurrent();
+        Service<Assets>().AddFile("KelvoPlusSettings.json", text);
+        const KelvoPlusSettings& settings = KelvoPlusSettings::Instance();
+        EXPECT_EQ(std::tuple(settings.kelvoPlus.appId, settings.fbauth.firebaseAuthUse), std::tuple(appId, signsIn));
+        EXPECT_THAT(errors.lines.at(0), StartsWith("KelvoPlusSettings.json"));
+    }
+}
+
 TEST_F(BridgeTest, WithProviderLoginSwitchedOffTheCallsFailInsteadOfWaiting)
 {
     KelvoPlusSettings::Instance().fbauth.firebaseAuthUse = false;
