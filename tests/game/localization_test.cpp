@@ -285,6 +285,23 @@ TEST_F(LocalizedViews, APictureFollowsTheLanguageWhenItIsShown)
     EXPECT_EQ(shown(), "red blue");
 }
 
+TEST_F(LocalizedViews, APickerForTestersTakesWhatBelongsToItAlong)
+{
+    const auto shown = [this](bool isLive) {
+        Service<AppConfig>().rodiLive = isLive;
+        Object& page = Make(R"({"Canvas": {}, "children": [
+            {"name": "Heading"}, {"name": "Coupon"},
+            {"name": "Picker", "style": "dropDown",
+             "LocalizedSelectLanguage": {"onlyDebugShow": true, "listHideObjectOnRelease": ["Heading"]}}]})");
+        std::string names;
+        for (const auto& child : page.Children())
+            names += child->IsActive() ? child->name + ' ' : "";
+        return names;
+    };
+    EXPECT_EQ(shown(false), "Heading Coupon Picker ");
+    EXPECT_EQ(shown(true), "Coupon ");
+}
+
 TEST_F(LocalizedViews, JapaneseAndChineseWriteACharacterEachInTheirOwnWay)
 {
     Make(R"({"Canvas": {}, "children": [{"name": "Sample", "Label": {"text": "骨直", "size": 600}}]})");
