@@ -33,7 +33,7 @@ struct Flag {
     std::string ToString() const { return isSet ? "true" : "false"; }
 };
 
-/// In UTC: "2026-01-05 12:30:00", "2026-01-05T12:30:00Z", or a day alone.
+/// "2026-01-05 12:30:00", "2026/1/5 12:30", "2026-01-05T21:30:00.000+09:00" or a day alone, in UTC if it doesn't say.
 struct Moment {
     UtcTime time;
 
@@ -136,7 +136,7 @@ bool Apply(std::string_view document)
     }
 }
 
-Task<std::optional<std::string>> Download(const char* path)
+Task<NetRequestUrlResult> Download(const char* path)
 {
     return NetRequestUrl({World::Current().platform.serviceAddress + path});
 }
@@ -144,8 +144,8 @@ Task<std::optional<std::string>> Download(const char* path)
 Task<> UpdateLocalizedData()
 {
     LogInfo("======UpdateLocaizedData Start=========");
-    if (const std::optional<std::string> translations = co_await Download(LocalizationPath)) {
-        LocalizedManager::Instance()->UpdateLocalizedData(*translations);
+    if (const NetRequestUrlResult translations = co_await Download(LocalizationPath); translations.isSuccess) {
+        LocalizedManager::Instance()->UpdateLocalizedData(translations.value);
         LogInfo("======UpdateLocaizedData End=========");
     }
 }
@@ -155,8 +155,8 @@ Task<> UpdateLocalizedData()
 Task<bool> SVC_CheckAppConfig()
 {
     LogInfo("======SVC_CheckAppConfig Start=========");
-    const std::optional<std::string> document = co_await Download(ConfigPath);
-    if (!document || !Apply(*document))
+    const NetRequestUrlResult document = co_await Download(ConfigPath);
+    if (!document.isSuccess || !Apply(document.value))
         co_return false;
     if (VersionCompare(Service<AppConfig>().localized, LocalizedManager::Instance()->DataVersion()) > 0)
         co_await UpdateLocalizedData();

@@ -226,9 +226,15 @@ TEST_F(Localization, WhatIsOptionalInTheConfigurationMayBeBroken)
 }
 
 struct WebQueue : OnlineTest {
-    Routine Ask(NetRequestUrlData request) { answered.push_back((co_await NetRequestUrl(request)).has_value()); }
+    Routine Ask(NetRequestUrlData request)
+    {
+        const NetRequestUrlResult result = co_await NetRequestUrl(request);
+        answered.push_back(result.isSuccess);
+        reason += result.isSuccess ? "" : result.value + '\n';
+    }
 
     std::vector<bool> answered;
+    std::string reason;
 };
 
 TEST_F(WebQueue, RequestsGoOneByOneAndAFailureHoldsUpNone)
@@ -242,6 +248,7 @@ TEST_F(WebQueue, RequestsGoOneByOneAndAFailureHoldsUpNone)
     EXPECT_EQ(requests.size(), 1);
     RunSeconds(2);
     EXPECT_THAT(answered, ElementsAre(false, false, true));
+    EXPECT_EQ(reason, "NETWORK_TIMEOUT\nHTTP 404\n");
     EXPECT_EQ(std::tie(requests.at(1).method, requests.at(1).body), std::tuple("POST", "a=b+c"));
 }
 
