@@ -20,7 +20,7 @@ constexpr const char* RunMark = "running";
 constexpr double ReplySeconds = 15;
 constexpr int Retries = 2;
 constexpr double RetrySpacingSeconds = 1;
-/// No pack has come for so long since the first one failed: it won't get better by itself.
+/// For as long a silent line, and a pack that comes to nothing, are tried again.
 constexpr double PatienceSeconds = 10;
 constexpr size_t MostManifestBytes = 1 << 20;
 
@@ -104,6 +104,15 @@ Task<int64_t> Downloads::PendingBytes(Labels labels)
 Task<PackState> Downloads::Mount(Labels labels, std::function<void(DownloadProgress)> onProgress)
 {
     std::ofstream(folder / RunMark);
+    co_await DownloadNew(labels, std::move(onProgress));
+    PackState worst = PackState::Current;
+    for (const std::string& label : labels)
+        worst = std::min(worst, MountKept(label));
+    co_return worst;
+}
+
+Task<> Downloads::DownloadNew(Labels labels, std::function<void(DownloadProgress)> onProgress)
+{
     DownloadProgress progress{.totalBytes = co_await PendingBytes(labels)};
     const auto report = [&](int64_t bytesOfThisPack) {
         DownloadProgress now = progress;
@@ -112,34 +121,38 @@ Task<PackState> Downloads::Mount(Labels labels, std::function<void(DownloadProgr
             onProgress(now);
     };
 
-    std::deque<PackInfo> waiting;
+    struct Wanted {
+        PackInfo pack;
+        std::optional<double> uselessSince; ///< When the host's answer was first of no use.
+    };
+    std::deque<Wanted> queue;
     for (const std::string& label : labels)
         if (const PackInfo* pack = Pending(label))
-            waiting.push_back(*pack);
-    for (std::optional<double> firstFailure; !waiting.empty(); waiting.pop_front()) {
-        const PackInfo pack = waiting.front();
-        progress.label = pack.label;
+            queue.push_back({*pack});
+
+    for (std::optional<double> silentSince; !queue.empty(); queue.pop_front()) {
+        Wanted next = queue.front();
+        const std::string& label = progress.label = next.pack.label;
         report(0);
-        const bool isAnswered = co_await Download(pack, report);
-        if (!Pending(pack.label)) {
-            MountKept(pack.label);
-            progress.doneBytes += pack.size;
-            firstFailure.reset();
-        } else if (!isAnswered || !kept.contains(pack.label)) {
-            // The next one tells whether only this pack is in trouble.
-            firstFailure = firstFailure.value_or(Time().RealSeconds());
-            if (Time().RealSeconds() - *firstFailure >= PatienceSeconds)
+        const bool isAnswered = co_await Download(next.pack, report);
+        if (isAnswered)
+            silentSince.reset();
+        if (!Pending(label)) {
+            MountKept(label);
+            progress.doneBytes += next.pack.size;
+        } else if (!isAnswered || !kept.contains(label)) {
+            // The others come first: they also tell whether the whole line is dead.
+            std::optional<double>& since = isAnswered ? next.uselessSince : silentSince;
+            since = since.value_or(Time().RealSeconds());
+            if (Time().RealSeconds() - *since < PatienceSeconds) {
+                queue.push_back(next);
+                co_await RealSeconds(RetrySpacingSeconds);
+            } else if (!isAnswered) {
                 break;
-            waiting.push_back(pack);
-            co_await RealSeconds(RetrySpacingSeconds);
+            }
         }
         report(0);
     }
-
-    PackState worst = PackState::Current;
-    for (const std::string& label : labels)
-        worst = std::min(worst, MountKept(label));
-    co_return worst;
 }
 
 bool Downloads::DropDamaged()
