@@ -3,6 +3,7 @@
 #include "engine/base/signal_stack.h"
 #include "engine/net/address.h"
 #include "engine/net/line.h"
+#include "game/rooms/room_wire.h"
 
 #include <sys/resource.h>
 
@@ -22,6 +23,8 @@ constexpr double TickSeconds = 0.25;
 constexpr size_t ReadChunkBytes = 64 << 10;
 /// Nobody needs more than that to sign in.
 constexpr size_t MostBytesOfStranger = 16 << 10;
+/// No client has more to say at once, and a message that isn't finished is kept for as long as the client likes.
+constexpr size_t MostBytesOfSocketMessage = game::MostRoomBatchBytes;
 
 awaitable<void> Sleep(double seconds)
 {
@@ -171,6 +174,7 @@ struct Front::Server {
         if (!session)
             co_return;
         const auto stream = MakeWebSocket<tcp::socket&>(line->socket);
+        stream->read_message_max(MostBytesOfSocketMessage);
         co_await stream->async_accept(upgrade, use_awaitable);
         co_await Converse(line, stream, [&](const std::string& message) { session->Receive(message); });
     }

@@ -54,14 +54,14 @@ Services::Services(ServiceOptions given)
     : options(std::move(given)),
       clockShift(minutes(options.utcOffsetMinutes)),
       files(options.packs),
-      gameServer(std::make_unique<GameServer>(options, switches)),
-      push(std::make_unique<PushRelay>())
+      gameServer(std::make_unique<GameServer>(options, switches))
 {
     stopwatch = options.clock;
     if (!options.clock) {
         options.clock = [] { return floor<milliseconds>(system_clock::now()); };
         stopwatch = [] { return UtcTime(floor<milliseconds>(steady_clock::now().time_since_epoch())); };
     }
+    push = std::make_unique<PushRelay>(stopwatch);
     RouteChat();
     RouteRooms(*this, stopwatch, [this] { return gameServer->data.Settings().roomAppId; });
     RouteSockets(std::string(PushSocketPath),

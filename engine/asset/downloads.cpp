@@ -4,6 +4,7 @@
 #include "engine/asset/digest.h"
 #include "engine/net/http.h"
 #include "engine/record/json.h"
+#include "engine/routine/routine.h"
 #include "engine/store/files.h"
 
 #include <fstream>
@@ -16,21 +17,32 @@ namespace fs = std::filesystem;
 constexpr const char* IndexFile = "kept.json";
 /// It lies beside the packs while the game runs, so the next start finds it only after a crash.
 constexpr const char* RunMark = "running";
-constexpr double PatienceSeconds = 15;
+constexpr double ReplySeconds = 15;
 constexpr int Retries = 2;
 constexpr double RetrySpacingSeconds = 1;
+/// For as long a silent line, and a pack that comes to nothing, are tried again.
+constexpr double PatienceSeconds = 10;
 constexpr size_t MostManifestBytes = 1 << 20;
 
+/// Nobody said anything at all, so it may be the line that is dead.
+struct NoAnswer : DataError {
+    using DataError::DataError;
+};
+
 /// Throws a `DataError` if the file does not come.
-Task<std::string> FetchFile(std::string name, size_t mostBytes, std::function<void(size_t)> onProgress = {})
+Task<std::string> FetchFile(std::string name, size_t mostBytes, RetryOn retryOn,
+                            std::function<void(size_t)> onProgress = {})
 {
     const std::string address = World::Current().platform.serviceAddress + "/packs/" + name;
     HttpReply reply =
-        co_await Fetch({.address = address, .mostReplyBytes = mostBytes}, {.timeoutSeconds = PatienceSeconds,
+        co_await Fetch({.address = address, .mostReplyBytes = mostBytes}, {.timeoutSeconds = ReplySeconds,
                                                                            .progressIsPatience = true,
                                                                            .retries = Retries,
                                                                            .retrySpacingSeconds = RetrySpacingSeconds,
+                                                                           .retryOn = retryOn,
                                                                            .onProgress = std::move(onProgress)});
+    if (reply.failure == NetFailure::Refused || reply.failure == NetFailure::TimedOut)
+        throw NoAnswer("{}: {}", address, reply.reason);
     if (!reply.IsOk())
         throw DataError("{}: {}", address, reply.failure ? reply.reason : fmt::format("status {}", reply.status));
     co_return std::move(reply.body);
@@ -92,6 +104,15 @@ Task<int64_t> Downloads::PendingBytes(Labels labels)
 Task<PackState> Downloads::Mount(Labels labels, std::function<void(DownloadProgress)> onProgress)
 {
     std::ofstream(folder / RunMark);
+    co_await DownloadNew(labels, std::move(onProgress));
+    PackState worst = PackState::Current;
+    for (const std::string& label : labels)
+        worst = std::min(worst, MountKept(label));
+    co_return worst;
+}
+
+Task<> Downloads::DownloadNew(Labels labels, std::function<void(DownloadProgress)> onProgress)
+{
     DownloadProgress progress{.totalBytes = co_await PendingBytes(labels)};
     const auto report = [&](int64_t bytesOfThisPack) {
         DownloadProgress now = progress;
@@ -100,20 +121,38 @@ Task<PackState> Downloads::Mount(Labels labels, std::function<void(DownloadProgr
             onProgress(now);
     };
 
-    PackState worst = PackState::Current;
-    for (const std::string& label : labels) {
-        if (const PackInfo* pending = Pending(label)) {
-            const PackInfo pack = *pending;
-            progress.label = label;
-            report(0);
-            co_await Download(pack, report);
-            if (!Pending(label))
-                progress.doneBytes += pack.size;
-            report(0);
+    struct Wanted {
+        PackInfo pack;
+        std::optional<double> uselessSince; ///< When the host's answer was first of no use.
+    };
+    std::deque<Wanted> queue;
+    for (const std::string& label : labels)
+        if (const PackInfo* pack = Pending(label))
+            queue.push_back({*pack});
+
+    for (std::optional<double> silentSince; !queue.empty(); queue.pop_front()) {
+        Wanted next = queue.front();
+        const std::string& label = progress.label = next.pack.label;
+        report(0);
+        const bool isAnswered = co_await Download(next.pack, report);
+        if (isAnswered)
+            silentSince.reset();
+        if (!Pending(label)) {
+            MountKept(label);
+            progress.doneBytes += next.pack.size;
+        } else if (!isAnswered || !kept.contains(label)) {
+            // The others come first: they also tell whether the whole line is dead.
+            std::optional<double>& since = isAnswered ? next.uselessSince : silentSince;
+            since = since.value_or(Time().RealSeconds());
+            if (Time().RealSeconds() - *since < PatienceSeconds) {
+                queue.push_back(next);
+                co_await RealSeconds(RetrySpacingSeconds);
+            } else if (!isAnswered) {
+                break;
+            }
         }
-        worst = std::min(worst, MountKept(label));
+        report(0);
     }
-    co_return worst;
 }
 
 bool Downloads::DropDamaged()
@@ -156,19 +195,24 @@ Task<> Downloads::AskForManifest()
     if (offered)
         co_return;
     try {
-        offered = Manifest::Read(co_await FetchFile("manifest.json", MostManifestBytes), "manifest.json");
+        offered = Manifest::Read(co_await FetchFile("manifest.json", MostManifestBytes, RetryOn::AnyFailure),
+                                 "manifest.json");
     } catch (const DataError& error) {
         LogWarning("{}", error.what());
     }
 }
 
-Task<> Downloads::Download(PackInfo pack, std::function<void(size_t)> onProgress)
+Task<bool> Downloads::Download(PackInfo pack, std::function<void(size_t)> onProgress)
 {
     try {
-        Keep(pack, co_await FetchFile(pack.label + ".tar", pack.size, std::move(onProgress)));
+        Keep(pack, co_await FetchFile(pack.label + ".tar", pack.size, RetryOn::BreakOff, std::move(onProgress)));
+    } catch (const NoAnswer& error) {
+        LogWarning("{}", error.what());
+        co_return false;
     } catch (const DataError& error) {
         LogWarning("{}", error.what());
     }
+    co_return true;
 }
 
 const PackInfo* Downloads::Pending(const std::string& label)

@@ -35,7 +35,8 @@ public:
 
     /// How much `Mount` would download.
     Task<int64_t> PendingBytes(Labels labels);
-    /// Downloads what is new, mounts the best there is of each label, and gives the worst of their states.
+    /// Downloads what is new, mounts the best there is of each label, and gives the worst of their states. A pack that
+    /// doesn't come is asked for again after the others, for ten seconds at least.
     Task<PackState> Mount(Labels labels, std::function<void(DownloadProgress)> onProgress = {});
     /// After the first error of this run, checks every pack anew: bytes can go bad while their file's date stays. Says
     /// whether any had to be thrown away, which the next start then downloads. The end of the run asks, too.
@@ -52,7 +53,9 @@ private:
     };
 
     Task<> AskForManifest();
-    Task<> Download(PackInfo pack, std::function<void(size_t)> onProgress);
+    Task<> DownloadNew(Labels labels, std::function<void(DownloadProgress)> onProgress);
+    /// Says whether there was any answer, be it a useless one.
+    Task<bool> Download(PackInfo pack, std::function<void(size_t)> onProgress);
     /// The server's pack, unless that is the one that is kept.
     const PackInfo* Pending(const std::string& label);
     const Kept* Intact(const std::string& label);

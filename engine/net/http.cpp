@@ -19,16 +19,16 @@ public:
             exchange = world.platform.network->Send(request, listener);
         else
             listener.onReply(HttpReply::Failed(NetFailure::Refused, "there is no network"));
-        StartClock();
+        StartClock(NetFailure::TimedOut, "no reply in time");
     }
 
     HttpReply reply;
     Answer<> ended;
 
 private:
-    void StartClock()
+    void StartClock(NetFailure failure, const char* reason)
     {
-        const auto timeOut = [this] { OnReply(HttpReply::Failed(NetFailure::TimedOut, "no reply in time")); };
+        const auto timeOut = [=, this] { OnReply(HttpReply::Failed(failure, reason)); };
         CancelCalls("time-out");
         CallLater("time-out", options.timeoutSeconds, timeOut, Step::RealTime);
     }
@@ -36,7 +36,7 @@ private:
     void OnProgress(size_t receivedBytes)
     {
         if (options.progressIsPatience)
-            StartClock();
+            StartClock(NetFailure::Broken, "the reply has stopped coming");
         if (options.onProgress)
             options.onProgress(receivedBytes);
     }
@@ -65,7 +65,11 @@ bool MayHaveArrived(NetFailure failure)
 
 bool IsWorthRetrying(NetFailure failure, RetryOn rule)
 {
-    return failure == NetFailure::Refused || (MayHaveArrived(failure) && rule == RetryOn::AnyFailure);
+    switch (rule) {
+    case RetryOn::AnyFailure: return failure == NetFailure::Refused || MayHaveArrived(failure);
+    case RetryOn::Refusal: return failure == NetFailure::Refused;
+    case RetryOn::BreakOff: return failure == NetFailure::Broken;
+    }
 }
 
 } // namespace

@@ -15,7 +15,7 @@ using namespace sockets;
 using TlsStream = asio::ssl::stream<tcp::socket&>;
 
 constexpr size_t ReadChunkBytes = 64 << 10;
-constexpr size_t BytesBetweenProgress = 64 << 10;
+constexpr size_t BytesBetweenProgress = 4 << 10;
 constexpr size_t MostUnsentBytes = 8 << 20;
 
 /// The thread on which all sockets live.

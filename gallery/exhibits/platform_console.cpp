@@ -286,11 +286,9 @@ private:
 
     Routine ShowAppConfig()
     {
-        const auto document =
+        const auto [isSuccess, value] =
             co_await game::NetRequestUrl({World::Current().platform.serviceAddress + "/app-config.json"});
-        LogPanelOpen("NetRequestUrl " + (document ? "success\n" + *document
-                                                  : "fail\nThe request has been dropped, or nobody answers it"),
-                     document.has_value());
+        LogPanelOpen(fmt::format("NetRequestUrl {}\n{}", isSuccess ? "success" : "fail", value), isSuccess);
     }
 
     Routine SendPushTest()

@@ -8,9 +8,9 @@ namespace game {
 
 /// A file of settings in the pack "builtin"; the defaults if there is none.
 template <class Settings>
-Settings ShippedSettings(const std::string& file)
+Settings ShippedSettings(const std::string& file, UnknownKeys unknownKeys = UnknownKeys::Refuse)
 {
-    return FromJson<Settings>(Service<Assets>().Bytes(file).value_or("{}"), file);
+    return FromJson<Settings>(Service<Assets>().Bytes(file).value_or("{}"), file, unknownKeys);
 }
 
 } // namespace game

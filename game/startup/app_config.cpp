@@ -33,19 +33,30 @@ struct Flag {
     std::string ToString() const { return isSet ? "true" : "false"; }
 };
 
-/// In UTC: "2026-01-05 12:30:00", "2026-01-05T12:30:00Z", or a day alone.
+/// "2026-01-05 12:30:00", "2026/1/5 12:30", "2026-01-05T21:30:00.000+09:00" or a day alone, in UTC if it doesn't say.
 struct Moment {
     UtcTime time;
 
     static std::optional<Moment> Parse(std::string_view written)
     {
-        std::string text(written);
+        using namespace std::chrono;
+        std::string text(GameUtil::Trim(written));
+        std::ranges::replace(text, '/', '-');
         std::ranges::replace(text, 'T', ' ');
-        std::erase(text, 'Z');
-        for (const auto read : {GameUtil::GetDateTimeFormat, GameUtil::GetDateTimeFormat2})
-            if (const std::optional<DateTime> time = read(text))
-                return Moment{UtcTime(time->time_since_epoch())};
-        return {};
+        if (const size_t fraction = text.find('.'); fraction != text.npos)
+            text.erase(fraction, text.find_first_not_of("0123456789", fraction + 1) - fraction);
+
+        tm read{};
+        const char* rest = strptime(text.c_str(), "%Y-%m-%d", &read);
+        for (const char* optional : {" %H:%M", ":%S", "%z"})
+            if (const char* end = rest ? strptime(rest, optional, &read) : nullptr)
+                rest = end;
+        const year_month_day date = year(read.tm_year + 1900) / (read.tm_mon + 1) / read.tm_mday;
+        // A year of two digits would be one of the first century.
+        if (!rest || *rest || !date.ok() || date < 1970y / 1 / 1)
+            return {};
+        return Moment{sys_days(date) + hours(read.tm_hour) + minutes(read.tm_min) +
+                      seconds(read.tm_sec - read.tm_gmtoff)};
     }
 
     std::string ToString() const
@@ -125,7 +136,7 @@ bool Apply(std::string_view document)
     }
 }
 
-Task<std::optional<std::string>> Download(const char* path)
+Task<NetRequestUrlResult> Download(const char* path)
 {
     return NetRequestUrl({World::Current().platform.serviceAddress + path});
 }
@@ -133,8 +144,8 @@ Task<std::optional<std::string>> Download(const char* path)
 Task<> UpdateLocalizedData()
 {
     LogInfo("======UpdateLocaizedData Start=========");
-    if (const std::optional<std::string> translations = co_await Download(LocalizationPath)) {
-        LocalizedManager::Instance()->UpdateLocalizedData(*translations);
+    if (const NetRequestUrlResult translations = co_await Download(LocalizationPath); translations.isSuccess) {
+        LocalizedManager::Instance()->UpdateLocalizedData(translations.value);
         LogInfo("======UpdateLocaizedData End=========");
     }
 }
@@ -144,8 +155,8 @@ Task<> UpdateLocalizedData()
 Task<bool> SVC_CheckAppConfig()
 {
     LogInfo("======SVC_CheckAppConfig Start=========");
-    const std::optional<std::string> document = co_await Download(ConfigPath);
-    if (!document || !Apply(*document))
+    const NetRequestUrlResult document = co_await Download(ConfigPath);
+    if (!document.isSuccess || !Apply(document.value))
         co_return false;
     if (VersionCompare(Service<AppConfig>().localized, LocalizedManager::Instance()->DataVersion()) > 0)
         co_await UpdateLocalizedData();

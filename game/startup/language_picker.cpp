@@ -25,8 +25,9 @@ constexpr Choice Choices[] = {
 /// Makes the drop-down on its object offer the languages. A change saves and restarts the game.
 class LocalizedSelectLanguage : public Component {
 public:
-    bool onlyDebugShow = false; ///< Players of the live services do not get to see it.
-    FIELDS(onlyDebugShow)
+    bool onlyDebugShow = false;                       ///< Players of the live services do not get to see it.
+    std::vector<std::string> listHideObjectOnRelease; ///< What else is hidden then: names of things beside it.
+    FIELDS(onlyDebugShow, listHideObjectOnRelease)
 
 private:
     void OnCreated() override
@@ -43,7 +44,17 @@ private:
     {
         ShowCurrent();
         if (onlyDebugShow && Service<AppConfig>().rodiLive)
-            Owner().SetActive(false);
+            Hide();
+    }
+
+    void Hide()
+    {
+        Owner().SetActive(false);
+        for (const std::string& name : listHideObjectOnRelease)
+            if (Object* object = Owner().Parent() ? Owner().Parent()->FindNamed(name) : nullptr)
+                object->SetActive(false);
+            else
+                LogError("{}: there is no \"{}\" beside it", Owner().Path(), name);
     }
 
     void ShowCurrent()

@@ -8,9 +8,6 @@
 namespace game {
 namespace {
 
-constexpr double PatienceSeconds = 10;
-constexpr double RetrySeconds = 2;
-
 struct Bundle {
     std::string_view name;
     std::string_view title; ///< What the player is told during its download.
@@ -46,15 +43,7 @@ Task<bool> DownloadPacks(View<UICanvasTitle> canvas)
     };
     Downloads& downloads = Service<Downloads>();
     show({.totalBytes = co_await downloads.PendingBytes(packs)});
-
-    std::optional<double> firstFailure;
-    while (co_await downloads.Mount(packs, show) == PackState::Missing) {
-        firstFailure = firstFailure.value_or(Time().RealSeconds());
-        if (Time().RealSeconds() - *firstFailure >= PatienceSeconds)
-            co_return false;
-        co_await RealSeconds(RetrySeconds);
-    }
-    co_return true;
+    co_return co_await downloads.Mount(packs, show) != PackState::Missing;
 }
 
 Task<> LoadTables()

@@ -13,7 +13,7 @@ constexpr size_t MostLoggedLetters = 1000;
 
 struct WaitingRequest {
     HttpRequest request;
-    Answer<std::optional<std::string>> answer;
+    Answer<NetRequestUrlResult> answer;
 };
 
 /// The first is the one that is out, if any is.
@@ -47,11 +47,12 @@ Routine NetRequestUrlAccess()
     while (!requests.empty()) {
         const auto [request, answer] = requests.front();
         HttpReply reply = co_await Fetch(request, {.timeoutSeconds = NetUrlTimeOut});
-        if (reply.IsOk())
-            LogInfo("NetUrl Get Json Data \n{}", utf8::Cut16(reply.body, MostLoggedLetters));
+        const NetRequestUrlResult result{reply.IsOk(), reply.IsOk() ? std::move(reply.body) : FailureOf(reply)};
+        if (result.isSuccess)
+            LogInfo("NetUrl Get Json Data \n{}", utf8::Cut16(result.value, MostLoggedLetters));
         else
-            LogWarning("NetRequestUrl Err {} : {}", request.address, FailureOf(reply));
-        answer(reply.IsOk() ? std::optional(std::move(reply.body)) : std::nullopt);
+            LogWarning("NetRequestUrl Err {} : {}", request.address, result.value);
+        answer(result);
         requests.pop_front();
     }
 }
@@ -63,9 +64,9 @@ void SendWhatWaits()
 
 } // namespace
 
-Task<std::optional<std::string>> NetRequestUrl(NetRequestUrlData request)
+Task<NetRequestUrlResult> NetRequestUrl(NetRequestUrlData request)
 {
-    const Answer<std::optional<std::string>> answer;
+    const Answer<NetRequestUrlResult> answer;
     Service<WebQueue>().requests.emplace_back(RequestFor(std::move(request)), answer);
     SendWhatWaits();
     co_return co_await answer;
@@ -80,7 +81,7 @@ void NetRequestRetry(bool allow)
     const std::vector<WaitingRequest> dropped(firstToGo, requests.end());
     requests.erase(firstToGo, requests.end());
     for (const WaitingRequest& request : dropped)
-        request.answer(std::nullopt);
+        request.answer({false, "The request has been dropped"});
 }
 
 } // namespace game

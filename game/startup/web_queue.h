@@ -17,12 +17,16 @@ struct NetRequestUrlData {
     Pairs headerData;
 };
 
-/// Gives the reply's body, or none after a failure, which is logged. One request is out at a time, in the order of
-/// asking, and none is repeated.
-Task<std::optional<std::string>> NetRequestUrl(NetRequestUrlData request);
+struct NetRequestUrlResult {
+    bool isSuccess = false;
+    std::string value; ///< The reply's body, or else the reason of the failure.
+};
+
+/// One request is out at a time, in the order of asking, and none is repeated. A failure is logged, too.
+Task<NetRequestUrlResult> NetRequestUrl(NetRequestUrlData request);
 
 /// Either sends what waits in a queue that has come to a halt, or drops all but the request that is out. Whoever has
-/// asked for what is dropped gets none.
+/// asked for what is dropped hears of a failure.
 void NetRequestRetry(bool allow);
 
 } // namespace game

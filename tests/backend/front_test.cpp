@@ -2,6 +2,7 @@
 #include "engine/net/address.h"
 #include "engine/net/http.h"
 #include "engine/net/web_socket.h"
+#include "game/rooms/room_wire.h"
 #include "tests/support/await.h"
 #include "tests/support/test_services.h"
 #include "tests/support/wire_client.h"
@@ -71,6 +72,24 @@ TEST_F(FrontTest, WhatWaitsForOneClientIsLimited)
     EXPECT_FALSE(isClosed);
     thirsty.Send(std::to_string(MostPieces + 1));
     StepUntil(world, [&] { return isClosed; }, Pace::WallClock);
+}
+
+TEST_F(FrontTest, AnEndlessMessageIsNotKept)
+{
+    struct Parrot : backend::SocketSession {
+        explicit Parrot(backend::Peer peer) : peer(std::move(peer)) {}
+        void Receive(std::string_view message) override { peer.send(std::to_string(message.size())); }
+        backend::Peer peer;
+    };
+    services.RouteSockets("/parrot", [](auto&, backend::Peer peer) { return std::make_unique<Parrot>(peer); });
+    for (const bool isTooLong : {false, true}) {
+        std::string heard;
+        WebSocket socket(front.Address() + "/parrot",
+                         {[] {}, [&](auto message) { heard = message; }, [&](auto) { heard = "closed"; }});
+        socket.Send(std::string(game::MostRoomBatchBytes + isTooLong, 'x'));
+        StepUntil(world, [&] { return !heard.empty(); }, Pace::WallClock);
+        EXPECT_EQ(heard, isTooLong ? "closed" : std::to_string(game::MostRoomBatchBytes));
+    }
 }
 
 TEST_F(FrontTest, IdleConnectionsCannotUseUpItsFiles)

@@ -74,6 +74,19 @@ TEST_F(Hosting, AStrangerCanPushOnlyToThoseWhoListenForTests)
     EXPECT_THAT(heard, testing::ElementsAre(R"({"from":"QA","notification":{"title":"a","body":"b"}})"));
 }
 
+TEST_F(OnlineTest, PushTestsCannotKeepTheServicesBusy)
+{
+    const auto status = [&](size_t bodyBytes) {
+        const std::string form = "topic=QA&title=a&body=" + std::string(bodyBytes, 'b');
+        return services.Handle({"POST", std::string(PushTestPath), "", {}, form}).response->status;
+    };
+    EXPECT_EQ(status(5000), 413);
+    EXPECT_EQ(status(4000), 200);
+    EXPECT_EQ(status(1), 429);
+    RunSeconds(1);
+    EXPECT_EQ(status(1), 200);
+}
+
 TEST_F(Hosting, RaidsRestAroundMidnight)
 {
     for (const auto& [time, lock] : {std::pair("2026-01-05T23:49:59", "N"),

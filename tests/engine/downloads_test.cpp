@@ -132,6 +132,53 @@ TEST_F(DownloadsTest, WhateverIsWrongWithTheNewOneTheLastGoodPackStays)
     }
 }
 
+TEST_F(DownloadsTest, APackInTroubleKeepsNoOtherAwayAndADeadLineNobodyForLong)
+{
+    using backend::Fault;
+    const Downloads::Labels labels{"map", "table", "ui"};
+    const auto offer = [&](const std::string& note) {
+        Manifest manifest{1};
+        for (const std::string& label : labels) {
+            const std::string tar = Tar(label + note);
+            Write(offered.path / (label + ".tar"), tar);
+            manifest.packs.push_back({label, std::ssize(tar), Sha256Hex(tar)});
+        }
+        Write(offered.path / "manifest.json", ToJson(manifest));
+    };
+    const auto inject = [&](Fault fault) { return [this, fault] { server.services.Inject(fault); }; };
+    const std::tuple<const char*, std::function<void()>, size_t, double> cases[] = {
+        {"missing", inject({.kind = Fault::Refuse, .path = "map.tar", .times = Fault::Always, .code = "404"}), 1, 12},
+        {"silent", inject({.kind = Fault::Delay, .path = "map.tar", .times = Fault::Always, .seconds = 1e6}), 1, 50},
+        {"breaks off", inject({Fault::LoseReply, "map.tar", Fault::Always}), 1, 20},
+        {"damaged", [&] { Write(offered.path / "map.tar", Tar("bad")); }, 1, 12},
+        {"outgrown", [&] { Write(offered.path / "map.tar", Tar("new") + "more"); }, 1, 12},
+        {"dead line", inject({.kind = Fault::Delay, .path = ".tar", .times = Fault::Always, .seconds = 1e6}), 3, 35},
+        {"no line", inject({Fault::Fail, ".tar", Fault::Always}), 3, 12},
+        {"short break", inject({Fault::Fail, ".tar", 8}), 0, 12},
+    };
+    for (const bool hasOldPacks : {false, true}) {
+        for (const auto& [name, strike, mostPending, mostSeconds] : cases) {
+            const TemporaryFolder home;
+            const auto start = [&] {
+                World world({.dataFolder = home.path, .shippedPacks = PacksBesideProgram()});
+                server.Connect(world);
+                Downloads& downloads = world.Get<Downloads>();
+                const PackState state = Await(world, downloads.Mount(labels));
+                EXPECT_LT(world.clock.RealSeconds(), mostSeconds) << name;
+                return std::pair(state, Await(world, downloads.PendingBytes(labels)) / std::ssize(Tar("")));
+            };
+            offer("one");
+            if (hasOldPacks)
+                start();
+            offer("two");
+            strike();
+            const PackState worst = hasOldPacks ? PackState::LastGood : PackState::Missing;
+            EXPECT_EQ(start(), std::pair(mostPending ? worst : PackState::Current, int64_t(mostPending))) << name;
+            server.services.ClearFaults();
+        }
+    }
+}
+
 TEST_F(DownloadsTest, APackThatIsMeantForALaterVersionIsLeftOut)
 {
     Offer(Tar("good"));
@@ -155,8 +202,9 @@ TEST_F(DownloadsTest, APackThatWasDamagedOnDiskIsNeverUsed)
     Write(file, Tar("evil"));
     last_write_time(file, last_write_time(file) + std::chrono::seconds(1));
 
-    server.services.Inject({backend::Fault::Refuse, "ui.tar"});
+    server.services.Inject({backend::Fault::Refuse, "ui.tar", backend::Fault::Always});
     const Start refused = StartGame();
+    server.services.ClearFaults();
     EXPECT_EQ(std::tie(refused.state, refused.note), std::tuple(PackState::Missing, "none"));
     EXPECT_EQ(StartGame().note, "good");
 }

@@ -171,6 +171,27 @@ TEST_F(Localization, TheConfigurationOfTheOwnOrTheNextLowerVersionIsTaken)
     EXPECT_EQ(Config().serverApi, platform.serviceAddress);
 }
 
+TEST_F(Localization, TheTimesOfAnEventMayBeWrittenInManyWays)
+{
+    const UtcTime morning = sys_days(2026y / 2 / 1) + 9h + 30min;
+    const std::pair<const char*, UtcTime> cases[] = {
+        {"2026-02-01 09:30:00", morning},
+        {"2026-02-01T09:30", morning},
+        {" 2026/2/1 9:30 ", morning},
+        {"2026-02-01T18:30:00.250+09:00", morning},
+        {"2026-02-01 04:30 -0500", morning},
+        {"2026-02-01T09:30:15.1234567Z", morning + 15s},
+        {"2026/02/01", sys_days(2026y / 2 / 1)},
+        {"2026-02-01Z", sys_days(2026y / 2 / 1)},
+    };
+    for (const auto& [text, time] : cases) {
+        OfferConfig(
+            fmt::format(R"({{"version": {{"1.0.4": {{"dq": false, "localized": "0", "ev_end": "{}"}}}}}})", text));
+        EXPECT_TRUE(Check());
+        EXPECT_EQ(Config().eventEndDateTime, time) << text;
+    }
+}
+
 TEST_F(Localization, AConfigurationThatCannotBeUsedChangesNothing)
 {
     Do(R"(server {"notice": "good"})");
@@ -195,8 +216,9 @@ TEST_F(Localization, WhatIsOptionalInTheConfigurationMayBeBroken)
     };
     const auto nothing = std::tuple(UtcTime::min(), UtcTime::max(), false, "");
     for (const char* member :
-         {R"("ev_end": "")", R"("ev_start": "2026/02/01")", R"("ev_end": "2026-02-30")", R"("ev_start": 20260201)",
-          R"("inspect": 0)", R"("inspect": "perhaps")", R"("notice": ["text"])", R"("dq_ios": "")"}) {
+         {R"("ev_end": "")", R"("ev_start": "02/01/2026")", R"("ev_end": "2026-02-30")", R"("ev_end": "26-02-01")",
+          R"("ev_end": "2026-02-01 9 o'clock")", R"("ev_start": 20260201)", R"("inspect": 0)",
+          R"("inspect": "perhaps")", R"("notice": ["text"])", R"("dq_ios": "")"}) {
         OfferConfig(fmt::format(R"({{"version": {{"1.0.4": {{"dq": false, "localized": "0", {}}}}}}})", member));
         EXPECT_TRUE(Check()) << member;
         EXPECT_EQ(told(), nothing) << member;
@@ -204,9 +226,15 @@ TEST_F(Localization, WhatIsOptionalInTheConfigurationMayBeBroken)
 }
 
 struct WebQueue : OnlineTest {
-    Routine Ask(NetRequestUrlData request) { answered.push_back((co_await NetRequestUrl(request)).has_value()); }
+    Routine Ask(NetRequestUrlData request)
+    {
+        const NetRequestUrlResult result = co_await NetRequestUrl(request);
+        answered.push_back(result.isSuccess);
+        reason += result.isSuccess ? "" : result.value + '\n';
+    }
 
     std::vector<bool> answered;
+    std::string reason;
 };
 
 TEST_F(WebQueue, RequestsGoOneByOneAndAFailureHoldsUpNone)
@@ -220,6 +248,7 @@ TEST_F(WebQueue, RequestsGoOneByOneAndAFailureHoldsUpNone)
     EXPECT_EQ(requests.size(), 1);
     RunSeconds(2);
     EXPECT_THAT(answered, ElementsAre(false, false, true));
+    EXPECT_EQ(reason, "NETWORK_TIMEOUT\nHTTP 404\n");
     EXPECT_EQ(std::tie(requests.at(1).method, requests.at(1).body), std::tuple("POST", "a=b+c"));
 }
 
@@ -261,6 +290,23 @@ TEST_F(LocalizedViews, APictureFollowsTheLanguageWhenItIsShown)
     object.SetActive(false);
     object.SetActive(true);
     EXPECT_EQ(shown(), "red blue");
+}
+
+TEST_F(LocalizedViews, APickerForTestersTakesWhatBelongsToItAlong)
+{
+    const auto shown = [this](bool isLive) {
+        Service<AppConfig>().rodiLive = isLive;
+        Object& page = Make(R"({"Canvas": {}, "children": [
+            {"name": "Heading"}, {"name": "Coupon"},
+            {"name": "Picker", "style": "dropDown",
+             "LocalizedSelectLanguage": {"onlyDebugShow": true, "listHideObjectOnRelease": ["Heading"]}}]})");
+        std::string names;
+        for (const auto& child : page.Children())
+            names += child->IsActive() ? child->name + ' ' : "";
+        return names;
+    };
+    EXPECT_EQ(shown(false), "Heading Coupon Picker ");
+    EXPECT_EQ(shown(true), "Coupon ");
 }
 
 TEST_F(LocalizedViews, JapaneseAndChineseWriteACharacterEachInTheirOwnWay)

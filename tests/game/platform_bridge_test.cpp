@@ -200,9 +200,11 @@ TEST_F(BridgeTest, ThePlatformIsStartedOnceWithItsPropertiesInOrder)
                 R"("use_analytics":true,"ios_use_facebook_ad_tracking":true,"target_server":3,"log_level":1,)"
                 R"("external_platform_code":0,"android_target_market":0,"android_screen_orientation":0,)"
                 R"("android_csboard_orientation":0})"s})));
-    EXPECT_EQ(PropertyBuilder{.externalPlatformCode = PlatformCode::NONE}.ToJSON(),
-              R"({"app_id":0,"app_key":null,"app_secret":null,"target_server":0,"log_level":0,)"
-              R"("android_target_market":0,"android_screen_orientation":0,"android_csboard_orientation":0})");
+    EXPECT_EQ(
+        (PropertyBuilder{.externalPlatformCode = PlatformCode::NONE, .iosScreenOrientation = 15, .wsaAppVersion = "1"}
+             .ToJSON()),
+        R"({"app_id":0,"app_key":null,"app_secret":null,"target_server":0,"log_level":0,)"
+        R"("android_target_market":0,"android_screen_orientation":0,"android_csboard_orientation":0})");
 }
 
 TEST_F(BridgeTest, TheShippedSettingsAreValidAndOnlyTheFirstGapIsReported)
@@ -218,9 +220,30 @@ TEST_F(BridgeTest, TheShippedSettingsAreValidAndOnlyTheFirstGapIsReported)
     EXPECT_EQ(settings.GetBaseUrl(), settings.liveBaseUrl);
 }
 
+TEST(KelvoPlusSettings, ASlipInTheFileKeepsNobodyFromSigningIn)
+{
+    const std::tuple<const char*, int, bool> cases[] = {
+        {R"({"kelvoPlus": {"appId": 7, "apKey": "k"}, "fbauth": {"firebaseAuthUse": true}})", 7, true},
+        {R"({"kelvoPlus": {"appId": "seven"}, "fbauth": {"firebaseAuthUse": true}})", 0, false},
+        {R"(["a list"])", 0, false},
+    };
+    for (const auto& [text, appId, signsIn] : cases) {
+        const LoggedErrors errors;
+        TestWorld game;
+        game.world.MakeCurrent();
+        Service<Assets>().AddFile("KelvoPlusSettings.json", text);
+        const KelvoPlusSettings& settings = KelvoPlusSettings::Instance();
+        EXPECT_EQ(std::tuple(settings.kelvoPlus.appId, settings.fbauth.firebaseAuthUse), std::tuple(appId, signsIn));
+        EXPECT_THAT(errors.lines.at(0), StartsWith("KelvoPlusSettings.json"));
+    }
+}
+
 TEST_F(BridgeTest, WithProviderLoginSwitchedOffTheCallsFailInsteadOfWaiting)
 {
-    KelvoPlusSettings::Instance().fbauth.firebaseAuthUse = false;
+    KelvoPlusSettings& settings = KelvoPlusSettings::Instance();
+    settings.logLevel = KelvoPlus::LogLevel::DEBUG;
+    settings.fbauth.firebaseAuthUse = false;
+    EXPECT_THAT(LogOf([this] { bridge.LogoutByFirebaseAuth({}); }), HasSubstr("KP::LogoutByFirebaseAuth\n"));
     EXPECT_FALSE(Await(world, account.RODI_LoginByProvider(false)));
     EXPECT_FALSE(Await(world, account.RODI_AutoLogin()));
     EXPECT_FALSE(Await(world, account.RODI_LeaveMember()));

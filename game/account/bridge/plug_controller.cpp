@@ -57,6 +57,7 @@ FacadeValue KPPlugController::Send(std::string_view method, Arguments arguments,
 bool KPPlugController::SendFederated(std::string_view method, Arguments arguments, const char* operation)
 {
     if (!KelvoPlusSettings::Instance().fbauth.firebaseAuthUse) {
+        KPUtils::Log(fmt::format("KP::{}", operation));
         KPUtils::Log("KP::Set Firebase Auth Use Property for use Firebase Auth API");
         return false;
     }

@@ -11,7 +11,20 @@ namespace {
 constexpr std::array SecretProperties{"app_key", "app_secret", "external_platform_session_id", "external_access_token"};
 
 struct LoadedSettings {
-    KelvoPlusSettings settings = ShippedSettings<KelvoPlusSettings>("KelvoPlusSettings.json");
+    LoadedSettings()
+    {
+        // With the defaults nobody could sign in through a provider, so they are the last resort.
+        for (const UnknownKeys rule : {UnknownKeys::Refuse, UnknownKeys::Skip}) {
+            try {
+                settings = ShippedSettings<KelvoPlusSettings>("KelvoPlusSettings.json", rule);
+                return;
+            } catch (const DataError& error) {
+                LogError("{}", error.what());
+            }
+        }
+    }
+
+    KelvoPlusSettings settings;
 };
 
 } // namespace

@@ -112,6 +112,9 @@ struct PropertyBuilder {
     Market androidMarket = Market::GOOGLEPLAY;
     ScreenOrientation androidScreenOrientation{}, androidCsboardOrientation{};
     std::optional<bool> androidUseImei;
+    // The platform isn't told these on Android.
+    int iosScreenOrientation = 0, iosCsboardOrientation = 0;
+    std::string wsaAppVersion;
 };
 
 /// The properties' JSON as it may be logged: laid out, and without their secrets.
