@@ -89,9 +89,10 @@ double OwnGoldFactor(const CombatStats& stats, bool isHotTime)
 
 double GoldFactor(const CombatStats& stats, GoldBuffs buffs)
 {
-    const double bonus = (buffs.isHotTime ? HotTimeBonus : 0) + (buffs.isAdFree ? AdBlockBonus : 0) +
-                         (buffs.hasGoldBuff ? GoldBuffBonus : 0);
-    return 1 + stats.acheiveGold * Percent + bonus * Percent;
+    const float bonus = (buffs.isHotTime ? HotTimeBonus : 0) + (buffs.isAdFree ? AdBlockBonus : 0) +
+                        (buffs.hasGoldBuff ? GoldBuffBonus : 0);
+    // As a double, 400 percent would be a little less than 4, and the log would round a full amount down.
+    return 1 + stats.acheiveGold * Percent + static_cast<float>(bonus * Percent);
 }
 
 double GoldOfKill(const TableData::StageInfo& stage, bool isBoss)

@@ -101,6 +101,7 @@ TEST_F(StageTest, GoldBonusesAddUp)
     EXPECT_NEAR(GoldOfKill({.acheiveGold = 120}, false), 642, 0.01);
     Data().goldBuff = Data().account.adBlock = "Y";
     EXPECT_NEAR(GoldOfKill({.acheiveGold = 120}, true), 19'620, 0.01);
+    EXPECT_EQ(GoldFactor({}, {.isHotTime = true}), 5) << "anything less is logged as 4a9999";
 }
 
 TEST_F(StageTest, AKillDropsAsManyMagicStonesAsTheStageSays)
