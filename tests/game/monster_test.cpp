@@ -304,6 +304,22 @@ TEST_F(MonsterTest, TheBarIsOfOneSizeWhateverTheZoom)
     }
 }
 
+TEST_F(MonsterTest, APanelThatHasLeftTheScreenStaysHiddenUntilItIsShownAgain)
+{
+    Make(R"({"Camera": {}})");
+    Object& fighter = Make(R"({"children": [{"name": "Badge", "Canvas": {"inWorld": true}, "HudScreenSpacePanel": {},
+        "children": [{"Rect": ["center", 80, 20], "Panel": {}}]}]})");
+    Object& badge = *fighter.FindNamed("Badge");
+    for (const auto& [x, isSeen] : {std::pair{0, true}, {100, false}, {0, false}}) {
+        fighter.position.x = static_cast<float>(x);
+        RunFrames(1);
+        EXPECT_EQ(badge.IsActive(), isSeen) << x;
+    }
+    badge.Get<HudScreenSpacePanel>()->Show();
+    RunFrames(1);
+    EXPECT_TRUE(badge.IsActive());
+}
+
 TEST_F(MonsterTest, ItsRowLaysItsShadowAndItsTemplateSaysWhereItBursts)
 {
     constexpr std::string_view Slime = R"({"use": "ExtraMonster001", "children": [
