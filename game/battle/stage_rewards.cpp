@@ -61,7 +61,7 @@ void GetStageDrop(const TableData::StageInfo& stage, Vec2 position)
         DropMoney("event_coin", 1, position);
     if (Drops(rates.gear)) {
         const auto codes = GearDroppedOn(stage);
-        DropEquip(codes[RandUtil::Range<int>(0, codes.size())], position);
+        DropEquip(codes[RandUtil::Range<int>(0, codes.size())], 1, position);
     }
     if (Drops(rates.magicStones))
         DropMoney("magic_stone", stage.acheiveMajang, position);
