@@ -37,12 +37,12 @@ void SetTimeScale(Object& effect, float timeScale)
         skeleton->timeScale = timeScale;
 }
 
-void PlayPhase(Object& effect, std::string_view phase)
+void PlayPhase(Object& effect, std::string_view phase, Repeat repeat)
 {
     if (Particles* particles = effect.Get<Particles>())
         particles->Play(phase);
     if (Skeleton* skeleton = effect.Get<Skeleton>())
-        skeleton->Play(phase);
+        skeleton->Play(phase, repeat);
 }
 
 void EffectObjectBase::OnCreated()

@@ -102,7 +102,7 @@ TEST_F(BattleVisuals, ASkeletonPlaysInTurnAndEndsWithItsLastAnimation)
     EXPECT_FALSE(effect);
 }
 
-TEST_F(BattleVisuals, ABossesWarningAndBallCanBeSkeletons)
+TEST_F(BattleVisuals, ABossesWarningAndBallCanBeSkeletonsAndTheBallStirsForAsLongAsItFlies)
 {
     constexpr std::string_view Ball = R"({"Skeleton": {"asset": "MutationBoss"}, "Collider": {}, "EnergyBall": {}})";
     world.MakeCurrent();
@@ -110,7 +110,11 @@ TEST_F(BattleVisuals, ABossesWarningAndBallCanBeSkeletons)
     EXPECT_EQ(SpawnWarning("Ball", {}, 2)->Get<Skeleton>()->timeScale, 0.5f);
     const Loan ball = SpawnAttack("Ball", {});
     ball->Get<EnergyBall>()->SetState(EnergyBall::State::Fire);
+    int rounds = 0;
+    ball->Get<Skeleton>()->onCompleted.Listen(*ball->Get<Skeleton>(), [&](std::string_view) { ++rounds; });
+    RunSeconds(ball->Get<Skeleton>()->LengthOf("attack2") * 2 + 0.1);
     EXPECT_EQ(ball->Get<Skeleton>()->Playing(), "attack2");
+    EXPECT_EQ(rounds, 2);
 }
 
 } // namespace
