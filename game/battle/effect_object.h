@@ -47,6 +47,7 @@ private:
     Routine DespawnInTime();
 
     bool isShown = true;
+    float ownOpacity = 1;
 };
 
 } // namespace game

@@ -28,7 +28,7 @@ TEST_F(BattleVisuals, EffectsGoBackToTheirPoolByThemselves)
     for (const std::string_view json : {
              R"({"EffectObjectBase": {"despawnTime": 0.3}})",
              R"({"VfxEnergyBead": {}})",
-             R"({"AnimationEffectObject": {},
+             R"({"AnimationEffectObject": {}, "Particles": {},
                  "Clips": {"start": "fade", "states": {"fade": {"tracks": [["opacity", [[0, 1], [0.3, 0]]]]}}}})",
              R"({"EffectDie": {}, "Clips": {"start": "die", "states": {"die": {"events": [[0.3, "DieEffect"]]}}}})",
              R"({"SkeletonEffectDie": {},
@@ -52,6 +52,14 @@ TEST_F(BattleVisuals, AnEffectThatIsSwitchedOffStaysUnseenWhateverItsClipFadesIn
     EXPECT_EQ(effect->opacity, 0);
     RunSeconds(0.6);
     EXPECT_FALSE(effect);
+}
+
+TEST_F(BattleVisuals, AnEffectThatIsSwitchedOnAgainIsAsFaintAsItsTemplateSays)
+{
+    PrefsUtil::SetInt("saved_is_effect_visible", 0);
+    Spawn(R"({"opacity": 0.4, "EffectObjectBase": {"effectOptionKey": "saved_is_effect_visible"}})").GiveBack();
+    PrefsUtil::SetInt("saved_is_effect_visible", 1);
+    EXPECT_EQ(PoolyManager::Instance()->Spawn(PoolType::VFX, "Effect1")->opacity, 0.4f);
 }
 
 TEST_F(BattleVisuals, AMarkerStaysUprightBelowTurnedAndMirroredParents)
