@@ -63,6 +63,8 @@ std::string SkillsOf(const game::Fighter& fighter)
         if (const double left = fighter.skillBook.SkillCoolTime(code); left > 0)
             text += fmt::format(" {} {:.1f}", code, left);
     }
+    if (!fighter.SkillCode().empty())
+        text += " cast " + fighter.SkillCode();
     return text;
 }
 

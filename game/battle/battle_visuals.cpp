@@ -27,11 +27,14 @@ void TurnAtRandom(Object& object)
     object.rotation = static_cast<float>(RandUtil::Range(-180, 180));
 }
 
-/// An effect that ends when the clip that it starts with has played once, whatever its `despawnTime` says.
+/// An effect that ends when the clip that it starts with has played once, whatever its `despawnTime` and its particles
+/// say.
 class AnimationEffectObject : public EffectObjectBase {
     void OnCreated() override
     {
         despawnTime = 0;
+        if (Particles* particles = Owner().Get<Particles>())
+            particles->returnsToPool = false;
         EffectObjectBase::OnCreated();
     }
 

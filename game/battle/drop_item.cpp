@@ -96,7 +96,7 @@ void Show(const SpriteName& picture, Text name, Text logLine, Vec2 position)
 
 } // namespace
 
-void DropEquip(std::string_view code, Vec2 position)
+void DropEquip(std::string_view code, int count, Vec2 position)
 {
     DataManager& player = *DataManager::Instance();
     const GameData::Gear* gear = FindGear(player, code);
@@ -105,7 +105,7 @@ void DropEquip(std::string_view code, Vec2 position)
         return LogError("the drop {} has no record", code);
 
     const bool isFirstCopy = gear->count == 0;
-    Grant("equip", code, 1);
+    Grant("equip", code, count);
 
     const bool isAsleep = Service<SleepState>().sleepMode;
     const DroppedKind* kind = std::ranges::find(DroppedKinds, GearKind::Of(code)->upload, &DroppedKind::list);

@@ -37,16 +37,17 @@ void SetTimeScale(Object& effect, float timeScale)
         skeleton->timeScale = timeScale;
 }
 
-void PlayPhase(Object& effect, std::string_view phase)
+void PlayPhase(Object& effect, std::string_view phase, Repeat repeat)
 {
     if (Particles* particles = effect.Get<Particles>())
         particles->Play(phase);
     if (Skeleton* skeleton = effect.Get<Skeleton>())
-        skeleton->Play(phase);
+        skeleton->Play(phase, repeat);
 }
 
 void EffectObjectBase::OnCreated()
 {
+    ownOpacity = Owner().opacity;
     Subscribe(*this, BattleStateType::Stop, [this] { Despawn(); });
 }
 
@@ -54,7 +55,7 @@ void EffectObjectBase::OnActivated()
 {
     if (!effectOptionKey.empty()) {
         isShown = IsShownInFight({effectOptionKey, 1});
-        Owner().opacity = isShown ? 1 : 0;
+        Owner().opacity = isShown ? ownOpacity : 0;
     }
     if (despawnTime > 0)
         Start(DespawnInTime(), Step::Frame, EndsOn::Deactivation);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/scene/pool.h"
+#include "engine/skeleton/track.h"
 #include "game/core/option.h"
 #include "game/game.h"
 
@@ -25,8 +26,8 @@ void ThrowEnergyBeads(Vec2 position);
 
 void SetFlipX(Object& effect, bool isFlipped);
 void SetTimeScale(Object& effect, float timeScale);
-/// A phase of its particles, or an animation.
-void PlayPhase(Object& effect, std::string_view phase);
+/// A phase of its particles, which know whether they loop, or an animation.
+void PlayPhase(Object& effect, std::string_view phase, Repeat repeat = Repeat::Once);
 
 /// For a pooled effect that needs more than its particles: it goes back after a time or when the fight is stopped, and
 /// obeys one of the settings above.
@@ -46,6 +47,7 @@ private:
     Routine DespawnInTime();
 
     bool isShown = true;
+    float ownOpacity = 1;
 };
 
 } // namespace game

@@ -14,6 +14,7 @@ constexpr double DashSeconds = 0.13;
 constexpr int DashSteps = 7;
 constexpr float DashTimeScale = 3.5f;
 constexpr float RoomDashTimeScale = 3;
+constexpr float HuntDashTimeScale = 1.5f; ///< Of his stride.
 constexpr double DashRecovery = 0.2;
 
 // A copy makes up this share of the gap to its owner in a second, jumps a gap that is too wide, and stands at ease
@@ -168,10 +169,12 @@ Routine Fighter::DashMovement()
         savedDirection = savedDirection.value_or(figure->Facing());
         co_await Push(DashSpeedFactor, DashSteps);
     } else if (IsManualMode() || steering != Vec2{}) {
-        // The hunt needs no push: while the dash lasts, it carries him to his target at that speed.
         figure->Play(HeroAnimation::Dash, DashTimeScale);
         savedDirection = steering != Vec2{} ? steering : figure->Facing();
         co_await Push(DashSpeedFactor, DashSteps);
+    } else {
+        // The hunt needs no push: while the dash lasts, it carries him to his target at that speed.
+        figure->SetStride(HuntDashTimeScale);
     }
     co_await Seconds(DashRecovery);
     if (!isAttackSkillRunning && actionState != ActionState::Attack)
@@ -181,6 +184,7 @@ Routine Fighter::DashMovement()
 void Fighter::MoveSkillAnimationDone()
 {
     isMoveSkillRunning = false;
+    figure->SetStride(1);
     ResetCombo();
     if (!isAttackSkillRunning)
         BecomeIdle();

@@ -70,6 +70,8 @@ public:
     /// Puts him down there, at rest and facing left.
     void StandAt(Vec2 position);
 
+    /// The skill that he plays, or has played last.
+    const std::string& SkillCode() const { return skillCode; }
     virtual float AttackSpeed() const;
     /// Seconds from one base attack to the next.
     float BaseAttackTerm() const;
@@ -183,6 +185,7 @@ private:
     Ref<Character> target;
     Vec2 steering;
     std::optional<Vec2> savedDirection;
+    std::string skillCode;
 
     bool isAttackSkillRunning = false;     ///< One during which he stands still.
     bool isAttackMoveSkillRunning = false; ///< One that only holds back his automatic base attacks.

@@ -191,6 +191,7 @@ void Fighter::StartSkill(int slot)
 
 void Fighter::SetSkillType(const SkillBook::Skill& skill)
 {
+    skillCode = skill.code;
     const SkillHold hold = TraitsOf(skill.code).hold;
     isAttackMoveSkillRunning = hold == SkillHold::Walks && !isInRoom;
     if (hold == SkillHold::Walks) {

@@ -49,6 +49,14 @@ void FighterFigure::Loop(std::string_view animation)
         Animate(animation, Repeat::Loop, 1);
 }
 
+void FighterFigure::SetStride(float scale)
+{
+    if (Playing() != HeroAnimation::Idle && Playing() != HeroAnimation::Run)
+        return;
+    timeScale = scale;
+    ApplyTimeScale();
+}
+
 void FighterFigure::Animate(std::string_view animation, Repeat repeat, float scale)
 {
     skeleton->Play(animation, repeat);

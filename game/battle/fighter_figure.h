@@ -36,6 +36,8 @@ public:
     void Play(std::string_view animation, float timeScale);
     /// Unless it plays already.
     void Loop(std::string_view animation);
+    /// How fast he stands or runs, until he does something else. A swing keeps its own time.
+    void SetStride(float timeScale);
     std::string_view Playing() const;
     /// What he wears.
     const std::vector<std::string>& Skins() const { return skeleton->Skins(); }

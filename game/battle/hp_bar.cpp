@@ -7,30 +7,36 @@
 
 namespace game {
 
+COMPONENT(HudScreenSpacePanel);
 COMPONENT(FollowHpBarControlPanel);
 
-void FollowHpBarControlPanel::Show(double share)
+void HudScreenSpacePanel::Show()
 {
     if (Service<SleepState>().sleepMode)
         return;
-    hpGauge->SetValue(share);
     KeepSize();
-    Owner().SetActive(share > 0);
+    Owner().SetActive(true);
 }
 
-void FollowHpBarControlPanel::LateTick()
+void HudScreenSpacePanel::LateTick()
 {
     KeepSize();
-    const Vec2 size = hpGauge->Area().Bounds().Size() * Owner().scale / PixelsPerUnit;
+    const Vec2 size = element->Size() * Owner().scale / PixelsPerUnit;
     if (const Camera* camera = Camera::Main();
         camera && !camera->View().Overlaps(Box::Around(Owner().WorldPosition(), size)))
         Hide();
 }
 
-void FollowHpBarControlPanel::KeepSize()
+void HudScreenSpacePanel::KeepSize()
 {
     if (const Camera* camera = Camera::Main())
         Owner().scale = Vec2{1, 1} * (camera->orthographicSize * 2 * PixelsPerUnit / CanvasHeight);
+}
+
+void FollowHpBarControlPanel::Show(double share)
+{
+    hpGauge->SetValue(share);
+    share > 0 ? HudScreenSpacePanel::Show() : Hide();
 }
 
 } // namespace game

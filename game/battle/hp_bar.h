@@ -6,22 +6,32 @@
 
 namespace game {
 
-/// The HP bar over a monster's head, which is of one size on the screen, whatever the zoom. A hit shows it; it hides
-/// when it is empty or has left the screen.
-class FollowHpBarControlPanel : public Component {
+/// A canvas in the world with any widget on it, which follows the fighter that carries it and is of one size on the
+/// screen, whatever the zoom. It hides when it has left the screen, until it is shown again.
+class HudScreenSpacePanel : public Component {
 public:
-    /// A row's offset counts twice, for the panel and for the bar on it: it is half the way from the monster's feet.
+    /// A row's offset counts twice, for the panel and for the widget on it: it is half the way from the fighter's feet.
     void SetElementPosition(Vec2 offset) { Owner().position = offset * 2; }
     /// Nothing under the sleep screen.
-    void Show(double share);
+    void Show();
     void Hide() { Owner().SetActive(false); }
+
+private:
+    void OnCreated() override { element = Owner().Find<Rect>(); }
+    void LateTick() override;
+    void KeepSize();
+
+    View<Rect> element;
+};
+
+/// The HP bar over a monster's head. A hit shows it; it also hides when it is empty.
+class FollowHpBarControlPanel : public HudScreenSpacePanel {
+public:
+    void Show(double share);
 
     VIEWS(hpGauge)
 
 private:
-    void LateTick() override;
-    void KeepSize();
-
     View<Gauge> hpGauge;
 };
 

@@ -39,6 +39,11 @@ void Monster::Setup(MonsterTraits newTraits)
     }
     walkAnimation = skeleton->HasAnimation("run") ? "run" : "walk";
 
+    const Vec2 shadowPlace{info.shadow_x, info.shadow_y}, shadowScale{info.shadow_scale_x, info.shadow_scale_y};
+    if (shadow && (shadowPlace != Vec2{} || shadowScale != Vec2{})) {
+        shadow->position = shadowPlace;
+        shadow->scale = shadowScale;
+    }
     if (const Vec2 offset{info.hp_x, info.hp_y}; offset != Vec2{}) {
         hpBar->SetElementPosition(offset);
         marks->position = hpBar.Owner().position + MarksOffset;
@@ -104,8 +109,7 @@ void Monster::Die()
     actionState = ActionState::Die;
     Owner().SetActive(false);
     PlaySound("몬스터데스");
-    if (IsShownInFight(PrefsKey::DieEffectVisible))
-        SpawnEffect(dieEffect, Position());
+    StartDieAnimation();
 
     if (!isBoss && traits.info.code == NewcomersMonster) {
         QuestManager::AddTutorialProgressPoint(TutorialType::TUTORIAL_MONSTER_KILL, 1);
@@ -116,6 +120,13 @@ void Monster::Die()
     QuestManager::AddEventQuestTodayProgressPoint(EventQuestType::QUEST_MON_KILL, 1);
     if (Arena* arena = Arena::Current())
         arena->OnMonsterDied(*this);
+}
+
+void Monster::StartDieAnimation() const
+{
+    const View<>& place = isBoss ? shadow : dieHUDPoint;
+    if (IsShownInFight(PrefsKey::DieEffectVisible))
+        SpawnEffect(dieEffect, place ? place->WorldPosition() : Position());
 }
 
 void Monster::OnDeactivated()

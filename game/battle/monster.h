@@ -61,7 +61,8 @@ public:
     float escapeTime = 3;    ///< It gives up so long after the last hit.
     std::string dieEffect;
     FIELDS(isBoss, girth, waitingMinTime, waitingMaxTime, trackingRange, escapeTime, dieEffect)
-    VIEWS(skeleton, hpBar, damageHUDPoint, electricShock, marks, xlungeMark, draclawMark, linoleumMark)
+    VIEWS(skeleton, shadow, hpBar, damageHUDPoint, dieHUDPoint, electricShock, marks, xlungeMark, draclawMark,
+          linoleumMark)
 
 protected:
     void OnCreated() override;
@@ -89,6 +90,8 @@ protected:
     void TakeHit(std::string_view skillCode, const MonsterHit& hit);
     /// Hides it with its effect and sound, and tells the arena and the quests.
     void Die();
+    /// Its burst, unless the player has switched that off: a boss's is on its shadow.
+    void StartDieAnimation() const;
     void ShowAttackEffect(AttackType type) const;
     /// It bears a mark for as long as that is shown.
     Routine Marked(View<> mark, double seconds);
@@ -135,6 +138,8 @@ private:
     void LeaveTornado();
 
     MonsterTraits traits;
+    OptionalView<> shadow;      ///< Skeletons may bring their own.
+    OptionalView<> dieHUDPoint; ///< Where an ordinary monster bursts, if not at its feet.
     View<> electricShock;
     View<> marks;
     View<> xlungeMark;

@@ -61,7 +61,7 @@ void GetStageDrop(const TableData::StageInfo& stage, Vec2 position)
         DropMoney("event_coin", 1, position);
     if (Drops(rates.gear)) {
         const auto codes = GearDroppedOn(stage);
-        DropEquip(codes[RandUtil::Range<int>(0, codes.size())], position);
+        DropEquip(codes[RandUtil::Range<int>(0, codes.size())], 1, position);
     }
     if (Drops(rates.magicStones))
         DropMoney("magic_stone", stage.acheiveMajang, position);
@@ -89,9 +89,10 @@ double OwnGoldFactor(const CombatStats& stats, bool isHotTime)
 
 double GoldFactor(const CombatStats& stats, GoldBuffs buffs)
 {
-    const double bonus = (buffs.isHotTime ? HotTimeBonus : 0) + (buffs.isAdFree ? AdBlockBonus : 0) +
-                         (buffs.hasGoldBuff ? GoldBuffBonus : 0);
-    return 1 + stats.acheiveGold * Percent + bonus * Percent;
+    const float bonus = (buffs.isHotTime ? HotTimeBonus : 0) + (buffs.isAdFree ? AdBlockBonus : 0) +
+                        (buffs.hasGoldBuff ? GoldBuffBonus : 0);
+    // As a double, 400 percent would be a little less than 4, and the log would round a full amount down.
+    return 1 + stats.acheiveGold * Percent + static_cast<float>(bonus * Percent);
 }
 
 double GoldOfKill(const TableData::StageInfo& stage, bool isBoss)

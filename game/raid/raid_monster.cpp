@@ -2,7 +2,6 @@
 
 #include "game/avatar/network_player.h"
 #include "game/battle/battle_messages.h"
-#include "game/battle/effect_object.h"
 #include "game/core/rand_util.h"
 #include "game/data/tables/table_manager.h"
 #include "game/raid/raid_battle_manager.h"
@@ -83,8 +82,8 @@ void NetworkMonster::OnFallen()
     // It stays, unseen, until the master has removed it.
     Owner().opacity = 0;
     Owner().Get<Collider>()->SetEnabled(false);
-    if (RunningWave() && IsShownInFight(PrefsKey::DieEffectVisible))
-        SpawnEffect(dieEffect, Position());
+    if (RunningWave())
+        StartDieAnimation();
 }
 
 Routine NetworkMonster::Navigate()

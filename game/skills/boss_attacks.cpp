@@ -114,7 +114,7 @@ void EnergyBall::OnActivated()
 void EnergyBall::SetState(State state)
 {
     constexpr std::string_view Phases[] = {"attack1", "attack2", "attack3"};
-    PlayPhase(Owner(), Phases[static_cast<int>(state)]);
+    PlayPhase(Owner(), Phases[static_cast<int>(state)], state == State::Fire ? Repeat::Loop : Repeat::Once);
     isTargetMove |= state == State::Fire;
 }
 

@@ -108,8 +108,7 @@ void TownBossMonster::OnFallen()
         event->OnBossFallen();
     skeleton->Play("die");
     PlaySound("몬스터데스");
-    if (IsShownInFight(PrefsKey::DieEffectVisible))
-        SpawnEffect(dieEffect, Position());
+    StartDieAnimation();
     if (isPartyLocalPlayer)
         UIManager::Instance()->ShowToast(Tr("검은토끼를 처치했습니다"));
 }

@@ -28,7 +28,7 @@ TEST_F(BattleVisuals, EffectsGoBackToTheirPoolByThemselves)
     for (const std::string_view json : {
              R"({"EffectObjectBase": {"despawnTime": 0.3}})",
              R"({"VfxEnergyBead": {}})",
-             R"({"AnimationEffectObject": {},
+             R"({"AnimationEffectObject": {}, "Particles": {},
                  "Clips": {"start": "fade", "states": {"fade": {"tracks": [["opacity", [[0, 1], [0.3, 0]]]]}}}})",
              R"({"EffectDie": {}, "Clips": {"start": "die", "states": {"die": {"events": [[0.3, "DieEffect"]]}}}})",
              R"({"SkeletonEffectDie": {},
@@ -52,6 +52,14 @@ TEST_F(BattleVisuals, AnEffectThatIsSwitchedOffStaysUnseenWhateverItsClipFadesIn
     EXPECT_EQ(effect->opacity, 0);
     RunSeconds(0.6);
     EXPECT_FALSE(effect);
+}
+
+TEST_F(BattleVisuals, AnEffectThatIsSwitchedOnAgainIsAsFaintAsItsTemplateSays)
+{
+    PrefsUtil::SetInt("saved_is_effect_visible", 0);
+    Spawn(R"({"opacity": 0.4, "EffectObjectBase": {"effectOptionKey": "saved_is_effect_visible"}})").GiveBack();
+    PrefsUtil::SetInt("saved_is_effect_visible", 1);
+    EXPECT_EQ(PoolyManager::Instance()->Spawn(PoolType::VFX, "Effect1")->opacity, 0.4f);
 }
 
 TEST_F(BattleVisuals, AMarkerStaysUprightBelowTurnedAndMirroredParents)
@@ -102,7 +110,7 @@ TEST_F(BattleVisuals, ASkeletonPlaysInTurnAndEndsWithItsLastAnimation)
     EXPECT_FALSE(effect);
 }
 
-TEST_F(BattleVisuals, ABossesWarningAndBallCanBeSkeletons)
+TEST_F(BattleVisuals, ABossesWarningAndBallCanBeSkeletonsAndTheBallStirsForAsLongAsItFlies)
 {
     constexpr std::string_view Ball = R"({"Skeleton": {"asset": "MutationBoss"}, "Collider": {}, "EnergyBall": {}})";
     world.MakeCurrent();
@@ -110,7 +118,11 @@ TEST_F(BattleVisuals, ABossesWarningAndBallCanBeSkeletons)
     EXPECT_EQ(SpawnWarning("Ball", {}, 2)->Get<Skeleton>()->timeScale, 0.5f);
     const Loan ball = SpawnAttack("Ball", {});
     ball->Get<EnergyBall>()->SetState(EnergyBall::State::Fire);
+    int rounds = 0;
+    ball->Get<Skeleton>()->onCompleted.Listen(*ball->Get<Skeleton>(), [&](std::string_view) { ++rounds; });
+    RunSeconds(ball->Get<Skeleton>()->LengthOf("attack2") * 2 + 0.1);
     EXPECT_EQ(ball->Get<Skeleton>()->Playing(), "attack2");
+    EXPECT_EQ(rounds, 2);
 }
 
 } // namespace

@@ -186,7 +186,7 @@ struct BatchPreview : DrivenTest {
 TEST_F(BatchPreview, WhatDropsMeanwhileIsShownAndPaidFor)
 {
     const std::string before = Do("read ResultCount");
-    DropEquip("d_item2", {});
+    DropEquip("d_item2", 1, {});
     EXPECT_NE(Do("read ResultCount"), before);
     EXPECT_EQ(Do("read d_item2/CountTxt"), "6/4");
 
@@ -201,7 +201,7 @@ TEST_F(BatchPreview, AfterAFailedSaveYesSendsItAgainAndDoesNothingTwice)
     Play({"refuse item_proc 504", "tap YesBtn"});
     const double paid = DataManager::Instance()->goods.soulstone;
     ASSERT_TRUE(RunUntil([this] { return Do("read YesBtn").find("busy") == std::string::npos; }, 30));
-    DropEquip("d_item2", {});
+    DropEquip("d_item2", 1, {});
 
     Play({"tap YesBtn", "until \"Dismantling complete.\" 5", "close", "restart", "go BattleScene"});
     EXPECT_EQ(DataManager::Instance()->goods.soulstone, paid);

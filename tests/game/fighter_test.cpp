@@ -135,6 +135,19 @@ TEST_F(FighterTest, LungesFromAfarDashesOnTheWayAndCastsTheRestInReach)
     EXPECT_EQ(std::ranges::count(casts, "move"), 1) << "he has arrived";
 }
 
+TEST_F(FighterTest, ADashHurriesTheHuntersStrideForAsLongAsItLasts)
+{
+    const Skeleton& body = *hero.Owner().FindNamed("Skeleton")->Get<Skeleton>();
+    DummyAt({6, 0});
+    Slot({"move"});
+    hero.StartAutoMode();
+    RunSeconds(0.1);
+    EXPECT_EQ(body.timeScale, 1.5f);
+    hero.StopAutoMode();
+    RunSeconds(0.1);
+    EXPECT_EQ(body.timeScale, 1) << "also if he stands still all the while";
+}
+
 TEST_F(FighterTest, TheKeysSteerHimOnlyWhereAFingerCouldReachTheStick)
 {
     Object& window = Make(R"({"Canvas": {"order": 10}, "Rect": {}, "Blocker": {}})");

@@ -1,9 +1,12 @@
+#include "engine/asset/assets.h"
 #include "engine/draw/camera.h"
+#include "engine/scene/scene.h"
 #include "engine/widget/graphic.h"
 #include "game/battle/damage_manager.h"
 #include "game/battle/monster.h"
 #include "game/battle/monster_places.h"
 #include "game/battle/player.h"
+#include "game/core/pooly_manager.h"
 #include "game/data/data_manager.h"
 #include "game/data/tables/table_manager.h"
 #include "tests/support/real_tables.h"
@@ -298,6 +301,44 @@ TEST_F(MonsterTest, TheBarIsOfOneSizeWhateverTheZoom)
         const float width = bar.Find<Gauge>()->Area().Bounds().Size().x / PixelsPerUnit;
         EXPECT_NEAR(Distance(camera.WorldToCanvas(toCanvas * Vec2{}), camera.WorldToCanvas(toCanvas * Vec2{width, 0})),
                     80, 0.1);
+    }
+}
+
+TEST_F(MonsterTest, APanelThatHasLeftTheScreenStaysHiddenUntilItIsShownAgain)
+{
+    Make(R"({"Camera": {}})");
+    Object& fighter = Make(R"({"children": [{"name": "Badge", "Canvas": {"inWorld": true}, "HudScreenSpacePanel": {},
+        "children": [{"Rect": ["center", 80, 20], "Panel": {}}]}]})");
+    Object& badge = *fighter.FindNamed("Badge");
+    for (const auto& [x, isSeen] : {std::pair{0, true}, {100, false}, {0, false}}) {
+        fighter.position.x = static_cast<float>(x);
+        RunFrames(1);
+        EXPECT_EQ(badge.IsActive(), isSeen) << x;
+    }
+    badge.Get<HudScreenSpacePanel>()->Show();
+    RunFrames(1);
+    EXPECT_TRUE(badge.IsActive());
+}
+
+TEST_F(MonsterTest, ItsRowLaysItsShadowAndItsTemplateSaysWhereItBursts)
+{
+    constexpr std::string_view Slime = R"({"use": "ExtraMonster001", "children": [
+        {"name": "Shadow", "position": [0, 0.1], "scale": [2, 1]}, {"name": "DieHUDPoint", "position": [0, 0.5]}]})";
+    PoolyManager::Instance()->Spawn(PoolType::VFX, PoolInfo{Load<Template>("VFXDie01")});
+    for (const bool isBoss : {false, true}) {
+        Object& object = Make(Slime);
+        Monster& monster = *object.Get<Monster>();
+        monster.isBoss = isBoss;
+        monster.Setup({.hp = 1});
+        const Object& shadow = *object.FindNamed("Shadow");
+        EXPECT_EQ(shadow.scale, (Vec2{2, 1})) << "a row of zeros leaves it as it is";
+
+        monster.Setup({.info = {.shadow_scale_x = 0.2f, .shadow_scale_y = 0.1f, .shadow_x = 0.3f}, .hp = 1});
+        EXPECT_EQ(shadow.scale, (Vec2{0.2f, 0.1f}));
+        LossTo(monster);
+        Object& burst = *Service<Scene>().Root().FindNamed("VFXDie01");
+        EXPECT_EQ(burst.WorldPosition(), isBoss ? (Vec2{0.3f, 0}) : (Vec2{0, 0.5f}));
+        Pool::Despawn(burst);
     }
 }
 

@@ -101,6 +101,7 @@ TEST_F(StageTest, GoldBonusesAddUp)
     EXPECT_NEAR(GoldOfKill({.acheiveGold = 120}, false), 642, 0.01);
     Data().goldBuff = Data().account.adBlock = "Y";
     EXPECT_NEAR(GoldOfKill({.acheiveGold = 120}, true), 19'620, 0.01);
+    EXPECT_EQ(GoldFactor({}, {.isHotTime = true}), 5) << "anything less is logged as 4a9999";
 }
 
 TEST_F(StageTest, AKillDropsAsManyMagicStonesAsTheStageSays)
@@ -264,16 +265,16 @@ TEST_F(StageTest, DroppedGearIsGivenAtOnceAndSaved)
 {
     std::vector<SleepCount> toldToTheSleepScreen;
     Subscribe<SleepCount>(Stage(), SleepStatus::Index, [&](SleepCount what) { toldToTheSleepScreen.push_back(what); });
-    DropEquip("w_item2", {});
+    DropEquip("w_item2", 3, {});
     Service<SleepState>().sleepMode = true;
-    DropEquip("h_item1", {});
+    DropEquip("h_item1", 1, {});
     EXPECT_THAT(toldToTheSleepScreen, testing::ElementsAre(SleepCount::Hat));
     EXPECT_TRUE(RedDotNotificationManager::Instance()->GetIconActive(RedDotKey::Weapon));
     EXPECT_FALSE(RedDotNotificationManager::Instance()->GetIconActive(RedDotKey::Hat));
     EXPECT_EQ(Data().eventQuestTodayList.Find(CodeOf(EventQuestType::WEAPON_DROP))->progress, 1);
 
     Play({"close", "restart", "go BattleScene"});
-    EXPECT_EQ(Data().weaponList.Find("w_item2")->count, 1);
+    EXPECT_EQ(Data().weaponList.Find("w_item2")->count, 3);
     EXPECT_TRUE(Data().costumeList.Find("w_item2")->use && Data().costumeList.Find("h_item1")->use);
 }
 
@@ -281,7 +282,7 @@ TEST_F(StageTest, TheLookOfWhatDropsShowsInAnOpenWardrobe)
 {
     ShowPopup(UIType::PopupCostume);
     Play({"run 0.5", "tap WeaponTab", "tap w_item2", "read BuyBtn"});
-    DropEquip("w_item2", {});
+    DropEquip("w_item2", 1, {});
     EXPECT_EQ(Do("read w_item2/NoUseTxt"), "Owned");
     Do("tap OwnBtn");
     EXPECT_TRUE(Data().costumeList.Find("w_item2")->own);
