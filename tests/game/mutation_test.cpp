@@ -1,14 +1,19 @@
+#include "engine/draw/camera.h"
 #include "game/battle/battle_messages.h"
 #include "game/battle/fighter.h"
 #include "game/core/constants.h"
+#include "game/core/game_manager.h"
 #include "game/core/rand_util.h"
+#include "game/core/scene_type.h"
 #include "game/data/data_manager.h"
+#include "game/dungeons/dungeon_popups.h"
 #include "game/dungeons/mutation_monster.h"
 #include "game/dungeons/mutation_rules.h"
 #include "game/hud/boss_bar.h"
 #include "game/hud/ui_control_manager.h"
 #include "game/server/network_manager.h"
 #include "game/startup/boot.h"
+#include "game/ui/ui_manager.h"
 #include "tests/support/driven.h"
 #include "tests/support/real_tables.h"
 
@@ -115,6 +120,19 @@ struct MutationFight : DrivenTest {
         return (before - Clock()) * 20 - seconds;
     }
 };
+
+TEST_F(MutationFight, TheCameraRestsOnTheBossFromTheMomentInWhichItIsSeen)
+{
+    Play({"player tests/players/veteran.json", "go BattleScene", "run 1"});
+    EnterDungeon(SceneType::MutationScene);
+    const auto isSeen = [] { return GameManager::Instance()->IsDungeonPlay() && !UIManager::Instance()->IsLoadingScreen(); };
+    ASSERT_TRUE(RunUntil(isSeen, 10));
+    const float rest = Camera::Main()->View().Center().x;
+    Do("run 0.9");
+    EXPECT_NEAR(Camera::Main()->View().Center().x, rest, 0.1);
+    Do("run 0.8");
+    EXPECT_LT(Camera::Main()->View().Center().x, rest - 0.3f);
+}
 
 TEST_F(MutationFight, AHitBreaksOneBarAndFillsTheClock)
 {
