@@ -281,6 +281,18 @@ TEST_F(KeyDungeon, AStoredLevelThatIsShutGivesWayToTheHighestOpenOne)
     EXPECT_EQ(PrefsUtil::GetInt("saved_select_defense_level"), 3);
 }
 
+TEST_F(KeyDungeon, ALevelOfTheDefenseIsKnownByItsNumberNotByItsRow)
+{
+    TableData::CommonData& sheet = TableManager::Instance()->commonData;
+    std::vector rows = sheet.Rows();
+    const auto first = std::ranges::find(rows, "defense", &TableData::Common::key);
+    std::iter_swap(first, first + 2);
+    sheet.SetCollection(std::move(rows));
+    PrefsUtil::SetInt("saved_select_defense_level", 2);
+    OpenCard(4);
+    EXPECT_EQ(Do("read LevelNameTxt"), "Basement 3");
+}
+
 TEST_F(KeyDungeon, TheInfiniteDefenseEndsOnceAndItsScoreOutlastsAFailingUpload)
 {
     Play({"go InfiniteDefenseScene", "refuse user_proc 504 1"});
