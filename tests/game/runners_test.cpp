@@ -176,7 +176,7 @@ TEST_F(TargetTest, ATornadoHoldsOnlyItsFirstRunnersAndLetsGoWhenItEnds)
     EXPECT_LT(held.Position().x, 5.2);
 }
 
-TEST_F(TargetTest, ACartThatHaltsBeginsItsWayAnewUnlessItIsRewound)
+TEST_F(TargetTest, ACartThatHaltsOrHidesBeginsItsWayAnewUnlessItIsRewound)
 {
     MineCart& cart = *Instantiate("MineCart").Get<MineCart>();
     cart.Rewind({-5, 0});
@@ -192,6 +192,13 @@ TEST_F(TargetTest, ACartThatHaltsBeginsItsWayAnewUnlessItIsRewound)
     EXPECT_NEAR(cart.Position().x, -5, 0.3);
     RunSeconds(10);
     EXPECT_EQ(cart.Position().x, 5);
+
+    cart.Owner().SetActive(false);
+    RunSeconds(2);
+    EXPECT_EQ(cart.Position().x, -5);
+    cart.Owner().SetActive(true);
+    RunSeconds(2);
+    EXPECT_GT(cart.Position().x, -3);
 
     cart.MoveStop();
     cart.Rewind({-5, 0});
