@@ -9,6 +9,7 @@
 #include "game/data/tables/table_manager.h"
 #include "game/dungeons/def_monster.h"
 #include "game/dungeons/dungeon_arena.h"
+#include "game/dungeons/dungeon_popups.h"
 #include "game/dungeons/key_rules.h"
 #include "game/dungeons/mine_cart.h"
 #include "game/startup/boot.h"
@@ -346,6 +347,15 @@ TEST_F(KeyDungeon, AnInfiniteSweepPaysOnlyAfterItsUploadAndOnce)
     Play({"refuse user_proc 504 1", "tap RetryBtn", "run 5"});
     EXPECT_EQ(Data().goods.key, 1);
     EXPECT_TRUE(IsOpen(UIType::PopupInfiniteDefenseClear));
+}
+
+TEST_F(KeyDungeon, TheResultsSecondButtonSweepsAsOftenAsItsLayoutSays)
+{
+    RecordInfiniteDefense(Data(), RealTables(), 50);
+    OpenCard(7);
+    UIManager::Instance()->FindComponent<ResultPopup>(UIType::PopupInfiniteDefenseClear)->manySweeps = 3;
+    Play({"tap SweepBtn", "run 2", "tap SweepTenBtn", "run 1"});
+    EXPECT_EQ(Data().goods.key, 12 - 1 - 3);
 }
 
 TEST_F(KeyDungeon, ASweepThatIsLeftDuringItsUploadDoesNotFollowIntoAnotherRun)
