@@ -33,9 +33,12 @@ constexpr double WaveSeconds = 2;
 constexpr double SubwayPeriod = 10;
 constexpr double SubwaySeconds = 2;
 
+/// By their numbers, whatever the order of their rows.
 TableData::CommonData::List Levels()
 {
-    return TableManager::Instance()->commonData.GetDefenseLevels();
+    TableData::CommonData::List levels = TableManager::Instance()->commonData.GetDefenseLevels();
+    std::ranges::sort(levels, {}, &TableData::Common::index);
+    return levels;
 }
 
 /// With the job and the abilities that the player has chosen for the defense.

@@ -19,7 +19,6 @@ namespace game {
 namespace {
 
 constexpr double SweepButtonPause = 1.5;
-constexpr int ManySweeps = 10;
 
 /// It outlasts a run, so the popup that greets a player who comes back also closes to the hub.
 struct WayIn {
@@ -131,7 +130,7 @@ void ResultPopup::OnCreated()
 {
     exitBtn->onClick.Listen(*this, [this] { Complete(); });
     retryBtn->OnBusyClick(*this, [this] { return PressRetry(1); });
-    sweepTenBtn->OnBusyClick(*this, [this] { return PressRetry(ManySweeps); });
+    sweepTenBtn->OnBusyClick(*this, [this] { return PressRetry(manySweeps); });
     SubscribeWhileShown(*this, ResetDungeon::PlayCountRefresh, [this] { NotifyPlayerCountView(); });
 }
 

@@ -63,7 +63,8 @@ class ResultPopup : public UIPop {
 public:
     SceneType scene = SceneType::None;
     double sweepPause = 0.1; ///< Seconds for which its buttons rest after a further sweep.
-    FIELDS(scene, sweepPause, Base<UIPop>(this))
+    int manySweeps = 10;     ///< How many `sweepTenBtn` makes at once.
+    FIELDS(scene, sweepPause, manySweeps, Base<UIPop>(this))
     VIEWS(exitBtn, retryBtn, sweepTenBtn)
 
 protected:

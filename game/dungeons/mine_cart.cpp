@@ -32,10 +32,23 @@ Vec2 Around(Vec2 point, Vec2 spread)
 
 COMPONENT(MineCart);
 
-void MineCart::Rewind(Vec2 start)
+void MineCart::OnDeactivated()
+{
+    Monster::OnDeactivated();
+    Halt();
+    if (route)
+        Owner().position = route->start;
+}
+
+void MineCart::Halt()
 {
     StopTweens(Owner());
     CancelCalls("MoveRestart");
+}
+
+void MineCart::Rewind(Vec2 start)
+{
+    Halt();
     route.reset();
     Owner().SetWorldPosition(start);
     Setup({.hp = std::numeric_limits<double>::max(), .navigates = false});
@@ -51,8 +64,7 @@ void MineCart::MoveStop()
 {
     if (!route)
         return;
-    StopTweens(Owner());
-    CancelCalls("MoveRestart");
+    Halt();
     CallLater("MoveRestart", HaltSeconds, [this] { MoveRestart(); });
 }
 

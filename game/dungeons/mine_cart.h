@@ -7,6 +7,7 @@
 namespace game {
 
 /// The supply raid's target. Nothing harms or holds it; every hit knocks gems out of it, and is told to its arena.
+/// Hidden, it goes back to where it set out; shown again, it begins its way anew.
 class MineCart : public Monster {
 public:
     /// Puts it down there, at rest.
@@ -25,6 +26,10 @@ public:
     VIEWS(BaseViews<Monster>(this), gem)
 
 private:
+    void OnActivated() override { MoveRestart(); }
+    void OnDeactivated() override;
+
+    void Halt();
     void GemSpawn() const;
     void ShowHit(std::string_view skillCode, const Hit& hit) const;
     void MarkWithXlunge();

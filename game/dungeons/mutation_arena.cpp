@@ -25,7 +25,7 @@ constexpr TimeLimit MutationAdventTime{.seconds = 20, .isLinear = true};
 constexpr float CameraZoom = 1;
 constexpr float TrailSeconds = 0.2f;
 
-// The opening: the camera rests on the boss, and then travels to the hero.
+// The opening: once it can be seen, the camera rests on the boss, and then travels to the hero.
 constexpr double OpeningRest = 1;
 constexpr float CameraSpeed = 50.0f / 60;
 constexpr double PlayModeDelay = 1;
@@ -144,6 +144,7 @@ class MutationArena : public DungeonArena {
         co_await NextFrame();
         UIManager::Instance()->SetActiveJoyStick(false);
         camera->follow = carrier;
+        co_await Until([] { return !UIManager::Instance()->IsLoadingScreen(); });
         co_await Seconds(OpeningRest);
         for (const Vec2 goal = hero->Position(); Distance(carrier.WorldPosition(), goal) > 0.01f;) {
             carrier.SetWorldPosition(MoveTowards(carrier.WorldPosition(), goal, CameraSpeed * Time().Delta()));

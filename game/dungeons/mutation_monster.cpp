@@ -40,12 +40,27 @@ std::vector<Vec2> PointsOf(const Object& group)
     return points;
 }
 
+Routine Alarm(float seconds)
+{
+    PlaySound(WarningSound);
+    co_await Seconds(seconds);
+}
+
 Routine Warn(std::string name, std::vector<Vec2> points, float seconds)
 {
     for (const Vec2 point : points)
         SpawnWarning(name, point, seconds);
-    PlaySound(WarningSound);
-    co_await Seconds(seconds);
+    co_await Alarm(seconds);
+}
+
+/// Turns and scales it as that place is.
+void Align(const Loan& effect, const Object& place)
+{
+    if (!effect)
+        return;
+    const auto [xAxis, yAxis, origin] = place.WorldTransform();
+    effect->rotation = std::atan2(-yAxis.x, yAxis.y) / Radians(1);
+    effect->scale = {std::copysign(xAxis.Length(), Cross(xAxis, yAxis)), yAxis.Length()};
 }
 
 } // namespace
@@ -100,6 +115,14 @@ void MutationMonster::Damage(std::string_view skillCode, int hitCount, bool isHe
         currentHp = maxHp = MutationBarHp(raidLevels, ++raidLevelIndex);
         onBarBroken();
     }
+}
+
+/// The hand goes on beating for as long as the body throws, calls or breathes.
+void MutationMonster::SetSkeletonAnimation(std::string_view name, Repeat repeat)
+{
+    skeleton->Play(name, repeat);
+    if (handAni)
+        handAni->Play(name, name == "attack2" ? repeat : Repeat::Loop);
 }
 
 void MutationMonster::LateTick()
@@ -165,11 +188,10 @@ Routine MutationMonster::ThrowEnergyBall(RaidPattern pattern)
     const Loan sight = SpawnBossEffect("VFXTargetWarning", Position());
     if (Fighter* hero = Fighter::Local(); hero && sight)
         sight->Get<TargetMoveWarning>()->target = hero->Owner();
-    PlaySound(WarningSound);
-    co_await Seconds(pattern.warningTime);
+    co_await Alarm(pattern.warningTime);
     sight.GiveBack();
 
-    skeleton->Play("attack1");
+    SetSkeletonAnimation("attack1");
     const Loan ball = SpawnAttack("VFXEnergyBall" + effectSuffix, energyBallSpawn->WorldPosition(), pattern.reduction);
     const auto setState = [&](EnergyBall::State state) {
         if (ball)
@@ -191,7 +213,7 @@ Routine MutationMonster::ThrowEnergyBall(RaidPattern pattern)
 
 Routine MutationMonster::Meteor(RaidPattern pattern)
 {
-    skeleton->Play("attack4");
+    SetSkeletonAnimation("attack4");
     const long group = std::lround(pattern.uniqueValue) - 1;
     if (group < 0 || group >= std::ssize(meteoSpawnGroups->Children()))
         co_return;
@@ -206,11 +228,13 @@ Routine MutationMonster::Meteor(RaidPattern pattern)
 
 Routine MutationMonster::Breath(RaidPattern pattern)
 {
-    const Vec2 lane = breathPos->WorldPosition();
-    co_await Warn("VFXBreathWarning", std::vector(1, lane), pattern.warningTime);
+    const Object& lane = breathWarningPos ? *breathWarningPos : *breathPos;
+    Align(SpawnWarning("VFXBreathWarning", lane.WorldPosition(), pattern.warningTime), lane);
+    co_await Alarm(pattern.warningTime);
 
-    const Loan breath = SpawnAttack("VFXBreathAtk" + effectSuffix, lane, pattern.reduction);
-    skeleton->Play("attack5");
+    const Loan breath = SpawnAttack("VFXBreathAtk" + effectSuffix, breathPos->WorldPosition(), pattern.reduction);
+    Align(breath, *breathPos);
+    SetSkeletonAnimation("attack5");
     PlaySound("돌연변이브레스");
     co_await Seconds(BreathSeconds);
     breath.GiveBack();
@@ -219,12 +243,14 @@ Routine MutationMonster::Breath(RaidPattern pattern)
 Routine MutationMonster::HandAtk(RaidPattern pattern)
 {
     const Vec2 spot = handAtkPos->WorldPosition();
-    co_await Warn("VFXHandAtkWarning", std::vector(1, spot), pattern.warningTime);
-    skeleton->Play("attack2");
+    Align(SpawnWarning("VFXHandAtkWarning", spot, pattern.warningTime), *handAtkPos);
+    co_await Alarm(pattern.warningTime);
+    SetSkeletonAnimation("attack2");
     co_await Seconds(HandRising);
 
     const Loan blow = SpawnAttack("VFXHandAtk", spot, pattern.reduction);
-    SpawnBossEffect("VFXHandAtk_Hit", spot);
+    Align(blow, *handAtkPos);
+    SpawnBossEffect("VFXHandAtk_Hit", handAtkHitEffectPos ? handAtkHitEffectPos->WorldPosition() : spot);
     PlaySound("돌연변이스매쉬");
     co_await Seconds(HandResting);
     blow.GiveBack();

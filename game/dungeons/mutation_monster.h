@@ -29,14 +29,16 @@ public:
     int level = 1;            ///< Which of the two it is.
     std::string effectSuffix; ///< Ends the names of the attacks that each boss has in its own look.
     FIELDS(Base<Monster>(this), level, effectSuffix)
-    VIEWS(BaseViews<Monster>(this), nailAtkPos, energyBallSpawn, meteoSpawnGroups, breathPos, handAtkPos)
+    VIEWS(BaseViews<Monster>(this), handAni, nailAtkPos, energyBallSpawn, meteoSpawnGroups, breathWarningPos, breathPos,
+          handAtkPos, handAtkHitEffectPos)
 
 private:
     void LateTick() override;
     Vec2 HitPoint() const override { return hitPoint; }
     void TargetTrackingStart() override {}
 
-    void Idle() { skeleton->Play("idle", Repeat::Loop); }
+    void Idle() { SetSkeletonAnimation("idle", Repeat::Loop); }
+    void SetSkeletonAnimation(std::string_view name, Repeat repeat = Repeat::Once);
     Routine PatternCoroutine();
     Routine Skill(RaidPattern pattern);
     Routine NailAtk(RaidPattern pattern);
@@ -45,11 +47,15 @@ private:
     Routine Breath(RaidPattern pattern);
     Routine HandAtk(RaidPattern pattern);
 
-    View<> nailAtkPos; ///< Its children are the points.
+    OptionalView<Skeleton> handAni; ///< Moves along with the body.
+    View<> nailAtkPos;              ///< Its children are the points.
     View<> energyBallSpawn;
     View<> meteoSpawnGroups; ///< Its children are the groups, and theirs the points.
+    // The breath, the blow of the hand and their marks lie as these do, turned and scaled alike.
+    OptionalView<> breathWarningPos; ///< Else the mark lies where the breath will.
     View<> breathPos;
     View<> handAtkPos;
+    OptionalView<> handAtkHitEffectPos; ///< Else it bursts where it strikes.
 
     std::vector<const TableData::RaidLevel*> raidLevels;
     size_t raidLevelIndex = 0;

@@ -34,6 +34,9 @@ constexpr double SettleSeconds = 2;
 constexpr double MostSecondsToBegin = 90;
 constexpr std::string_view GiveUp = "give up waiting";
 
+/// From a player's return until he knows what has happened to his connection meanwhile.
+constexpr double SecondsUntilNews = 0.5;
+
 struct CurrentRaid {
     Ref<OnlineRaidBattleManager> manager;
 };
@@ -86,13 +89,17 @@ void OnlineRaidBattleManager::OnDeactivated()
         Halt();
 }
 
-/// The others play on meanwhile, and all clocks have to end together.
+/// The others play on meanwhile, and all clocks have to end together. Whoever has lost the room by now hears of that
+/// first, or his clock would bring him a result.
 void OnlineRaidBattleManager::OnPaused(bool isPaused)
 {
     if (isPaused)
         pausedAt = Time().real;
-    else if (isTimerStarted && !isEndOnlineRaid)
-        Hud<BossBar>().PassAdventTime(ToSeconds(Time().real - pausedAt));
+    else if (isTimerStarted)
+        CallLater("pass the missed time", SecondsUntilNews, [this, missed = ToSeconds(Time().real - pausedAt)] {
+            if (!isEndOnlineRaid)
+                Hud<BossBar>().PassAdventTime(missed);
+        });
 }
 
 void OnlineRaidBattleManager::SetGameState(MultiGameState state)

@@ -61,6 +61,15 @@ class NetworkMainBoss : public NetworkMonster {
             patterns.Restart(PatternRoutine());
     }
 
+    /// A marker goes with its avatar, or a bolt would fall on the empty place.
+    void Tick() override
+    {
+        NetworkMonster::Tick();
+        for (const Loan& marker : avatarMarkers)
+            if (marker && !marker->Get<TargetMoveWarning>()->target)
+                marker.GiveBack();
+    }
+
     void OnFallen() override
     {
         patterns.Stop();

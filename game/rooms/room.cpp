@@ -187,7 +187,7 @@ RoomInfo Room::Listing() const
     RoomInfo listing = info;
     std::erase_if(listing.properties.values,
                   [&](const auto& property) { return std::ranges::count(lobbyKeys, property.first) == 0; });
-    if (!IsListed())
+    if (info.maxPlayers == 0)
         listing.playerCount = 0;
     return listing;
 }

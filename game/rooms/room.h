@@ -46,7 +46,7 @@ public:
     bool IsRuledBy(const RoomGuest& guest) const { return kind == RoomKind::Raid && IsMaster(guest); }
 
     bool IsListed() const;
-    /// As the lobby sees it; one that is not listed has no players.
+    /// As the lobby sees it; one that is closed for good has no players.
     RoomInfo Listing() const;
 
 private:

@@ -17,10 +17,9 @@ protected:
 
     /// Beside the windows and what every fight needs.
     virtual void QueueAssets() = 0;
-
-private:
     Routine LoadComplete() override;
 
+private:
     SceneType type;
     std::string prevMoveScene; ///< Where the player comes from. After "title" he has yet to be loaded.
 };

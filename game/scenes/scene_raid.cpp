@@ -57,11 +57,10 @@ Routine SceneOnlineRaid::LeaveWithTheRaid()
     MultiManager::Instance()->LeaveForStage();
 }
 
-/// The back key closes message boxes and the result, and does nothing else.
+/// The back key closes message boxes alone, so nobody leaves before he has seen what he has won.
 void SceneOnlineRaid::EscapeEvent()
 {
-    if (!UIManager::Instance()->BackOutOfBox() && IsOnlineRaidClearShown())
-        UIManager::Instance()->CloseStackUI();
+    UIManager::Instance()->BackOutOfBox();
 }
 
 } // namespace game

@@ -27,11 +27,17 @@ void SceneTown::QueueAssets()
         LoadManager::Instance()->AddLoadAsset({AssetType::Object, map});
 }
 
+/// The music doesn't wait for the player's records, which a slow server may keep back for long.
+Routine SceneTown::LoadComplete()
+{
+    if (!Service<RoomVisit>().raidEnterSound)
+        AudioManager::Instance()->PlayPlayList("townBGM");
+    co_await SceneHome::LoadComplete();
+}
+
 void SceneTown::Initialize()
 {
     SceneHome::Initialize();
-    if (!Service<RoomVisit>().raidEnterSound)
-        AudioManager::Instance()->PlayPlayList("townBGM");
     BattleManager::Instance()->Owner().Add<TownArena>();
     TownNetworkManager::Instance();
     // The player may have earned himself a statue since the last visit.

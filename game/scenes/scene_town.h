@@ -14,6 +14,7 @@ public:
 
 private:
     void QueueAssets() override;
+    Routine LoadComplete() override;
     void Initialize() override;
 };
 

@@ -1,14 +1,21 @@
+#include "engine/draw/camera.h"
 #include "game/battle/battle_messages.h"
 #include "game/battle/fighter.h"
 #include "game/core/constants.h"
+#include "game/core/game_manager.h"
+#include "game/core/pooly_manager.h"
 #include "game/core/rand_util.h"
+#include "game/core/scene_type.h"
 #include "game/data/data_manager.h"
+#include "game/data/tables/table_manager.h"
+#include "game/dungeons/dungeon_popups.h"
 #include "game/dungeons/mutation_monster.h"
 #include "game/dungeons/mutation_rules.h"
 #include "game/hud/boss_bar.h"
 #include "game/hud/ui_control_manager.h"
 #include "game/server/network_manager.h"
 #include "game/startup/boot.h"
+#include "game/ui/ui_manager.h"
 #include "tests/support/driven.h"
 #include "tests/support/real_tables.h"
 
@@ -116,6 +123,21 @@ struct MutationFight : DrivenTest {
     }
 };
 
+TEST_F(MutationFight, TheCameraRestsOnTheBossFromTheMomentInWhichItIsSeen)
+{
+    Play({"player tests/players/veteran.json", "go BattleScene", "run 1"});
+    EnterDungeon(SceneType::MutationScene);
+    const auto isSeen = [] {
+        return GameManager::Instance()->IsDungeonPlay() && !UIManager::Instance()->IsLoadingScreen();
+    };
+    ASSERT_TRUE(RunUntil(isSeen, 10));
+    const float rest = Camera::Main()->View().Center().x;
+    Do("run 0.9");
+    EXPECT_NEAR(Camera::Main()->View().Center().x, rest, 0.1);
+    Do("run 0.8");
+    EXPECT_LT(Camera::Main()->View().Center().x, rest - 0.3f);
+}
+
 TEST_F(MutationFight, AHitBreaksOneBarAndFillsTheClock)
 {
     Begin("veteran");
@@ -196,6 +218,32 @@ TEST_F(MutationFight, NailsOfOneVolleyHitOnceBetweenThem)
     const Loan second = SpawnAttack("VFXNailAtk", Fighter::Local()->Position(), 2);
     second->Get<BossAttack>()->isTriggerPlayer = first->Get<BossAttack>()->isTriggerPlayer;
     EXPECT_NEAR(SecondsLostIn(0.3f), 2, 0.1);
+}
+
+TEST_F(MutationFight, ABreathLiesAsItsPlacesDoAndTheHandMovesAlong)
+{
+    Begin("mutant_hunter");
+    Boss().Stop();
+    auto& skills = TableManager::Instance()->mutationBossInfoData;
+    std::vector rows = skills.Rows();
+    for (TableData::MutationBoss& skill : rows)
+        skill.patternName = "Breath";
+    skills.SetCollection(std::move(rows));
+
+    const Template bossWithHand("Boss", R"({"use": "MutationMonster", "children": [
+        {"name": "HandAni", "Skeleton": {"asset": "MutationBoss"}},
+        {"name": "BreathWarningPos", "rotation": 30}, {"name": "BreathPos", "scale": [2, 1]}]})");
+    MutationMonster& boss = *bossWithHand.Instantiate().Get<MutationMonster>();
+    boss.Initialize(0);
+    boss.Play();
+    const Object& effects = PoolyManager::Instance()->GetPool(PoolType::BossVFX)->Owner();
+    const Object& mark = *effects.FindNamed("VFXBreathWarning");
+    const Object& breath = *effects.FindNamed("VFXBreathAtk");
+    ASSERT_TRUE(RunUntil([&] { return mark.IsActive(); }, 5));
+    EXPECT_NEAR(mark.rotation, 30, 0.01);
+    ASSERT_TRUE(RunUntil([&] { return breath.IsActive(); }, 5));
+    EXPECT_EQ(breath.scale, (Vec2{2, 1}));
+    EXPECT_EQ(boss.Owner().FindNamed("HandAni")->Get<Skeleton>()->Playing(), "attack5");
 }
 
 TEST_F(MutationFight, WithoutTheServersTiersTheSecondBossIsShutButHisHelpIsWhole)

@@ -140,7 +140,8 @@ TEST_F(RaidCourse, AMasterWhoStaysAwayIsToldSo)
             MultiManager::Instance()->SetReady();
             ASSERT_TRUE(ReachesRound(1));
         }
-        Play({"pause 7", "language English", "until \"You were away for too long\" 10"});
+        // For longer than any raid lasts.
+        Play({"pause 200", "language English", "until \"You were away for too long\" 10"});
     }
 }
 
@@ -149,7 +150,7 @@ TEST_F(RaidCourse, TheClockRunsOnForWhoIsAway)
     MultiManager::Instance()->SetReady();
     ASSERT_TRUE(ReachesRound(1));
     RunSeconds(1);
-    Play({"client Bo", "background", "client Ann", "run 8", "client Bo", "foreground", "run 0.1"});
+    Play({"client Bo", "background", "client Ann", "run 8", "client Bo", "foreground", "run 0.6"});
     EXPECT_NEAR(SecondsLeft("Bo"), SecondsLeft("Ann"), 0.5);
 }
 

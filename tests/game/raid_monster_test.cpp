@@ -88,6 +88,12 @@ struct RaidMonsters : DrivenTest {
         return pool ? pool->CountOut(effect) : 0;
     }
 
+    /// One for each member, and those beside them.
+    static int MarksOfPunishment()
+    {
+        return 2 + static_cast<int>(TableManager::Instance()->mutationBossInfoData.Find(Punishment)->uniqueValue);
+    }
+
     const std::array<std::string, 2> party{"Ann", "Bo"};
 };
 
@@ -226,8 +232,7 @@ TEST_F(RaidMonsters, TheBossStandsStillThroughAPatternThatANewMasterFinishes)
 TEST_F(RaidMonsters, BoltsFallOnEveryMarkerAndTheBossTakesItsMarkersAlongWhenItDies)
 {
     ASSERT_NO_FATAL_FAILURE(Meet(Boss, {Punishment}));
-    const int marks =
-        2 + static_cast<int>(TableManager::Instance()->mutationBossInfoData.Find(Punishment)->uniqueValue);
+    const int marks = MarksOfPunishment();
     ASSERT_TRUE(Await("Bo", [&] { return Out(Marker) == marks; }));
     ASSERT_TRUE(Await("Bo", [&] { return Out(Bolt) == marks; }, 3));
     EXPECT_EQ(Out(Marker), 0);
@@ -236,6 +241,17 @@ TEST_F(RaidMonsters, BoltsFallOnEveryMarkerAndTheBossTakesItsMarkersAlongWhenItD
     Hit(Hp);
     RunSeconds(0.3);
     EXPECT_EQ(Out(Marker), 0);
+}
+
+TEST_F(RaidMonsters, NoBoltFallsWhereAMemberHasStoodWhoIsGone)
+{
+    ASSERT_NO_FATAL_FAILURE(Meet(Boss, {Punishment}));
+    const int marks = MarksOfPunishment();
+    ASSERT_TRUE(Await("Bo", [&] { return Out(Marker) == marks; }));
+    Do("kill");
+    EXPECT_TRUE(Await("Ann", [&] { return Out(Marker) == marks - 1; }, 0.5));
+    ASSERT_TRUE(Await("Ann", [] { return Out(Bolt) > 0; }, 3));
+    EXPECT_EQ(Out(Bolt), marks - 1);
 }
 
 TEST_F(RaidMonsters, ThePatternsGoOnAfterAnUnknownOneAndWhenTheMasterVanishesInTheMiddleOfOne)

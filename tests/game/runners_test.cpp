@@ -9,6 +9,7 @@
 #include "game/data/tables/table_manager.h"
 #include "game/dungeons/def_monster.h"
 #include "game/dungeons/dungeon_arena.h"
+#include "game/dungeons/dungeon_popups.h"
 #include "game/dungeons/key_rules.h"
 #include "game/dungeons/mine_cart.h"
 #include "game/startup/boot.h"
@@ -176,7 +177,7 @@ TEST_F(TargetTest, ATornadoHoldsOnlyItsFirstRunnersAndLetsGoWhenItEnds)
     EXPECT_LT(held.Position().x, 5.2);
 }
 
-TEST_F(TargetTest, ACartThatHaltsBeginsItsWayAnewUnlessItIsRewound)
+TEST_F(TargetTest, ACartThatHaltsOrHidesBeginsItsWayAnewUnlessItIsRewound)
 {
     MineCart& cart = *Instantiate("MineCart").Get<MineCart>();
     cart.Rewind({-5, 0});
@@ -192,6 +193,13 @@ TEST_F(TargetTest, ACartThatHaltsBeginsItsWayAnewUnlessItIsRewound)
     EXPECT_NEAR(cart.Position().x, -5, 0.3);
     RunSeconds(10);
     EXPECT_EQ(cart.Position().x, 5);
+
+    cart.Owner().SetActive(false);
+    RunSeconds(2);
+    EXPECT_EQ(cart.Position().x, -5);
+    cart.Owner().SetActive(true);
+    RunSeconds(2);
+    EXPECT_GT(cart.Position().x, -3);
 
     cart.MoveStop();
     cart.Rewind({-5, 0});
@@ -281,6 +289,18 @@ TEST_F(KeyDungeon, AStoredLevelThatIsShutGivesWayToTheHighestOpenOne)
     EXPECT_EQ(PrefsUtil::GetInt("saved_select_defense_level"), 3);
 }
 
+TEST_F(KeyDungeon, ALevelOfTheDefenseIsKnownByItsNumberNotByItsRow)
+{
+    TableData::CommonData& sheet = TableManager::Instance()->commonData;
+    std::vector rows = sheet.Rows();
+    const auto first = std::ranges::find(rows, "defense", &TableData::Common::key);
+    std::iter_swap(first, first + 2);
+    sheet.SetCollection(std::move(rows));
+    PrefsUtil::SetInt("saved_select_defense_level", 2);
+    OpenCard(4);
+    EXPECT_EQ(Do("read LevelNameTxt"), "Basement 3");
+}
+
 TEST_F(KeyDungeon, TheInfiniteDefenseEndsOnceAndItsScoreOutlastsAFailingUpload)
 {
     Play({"go InfiniteDefenseScene", "refuse user_proc 504 1"});
@@ -327,6 +347,15 @@ TEST_F(KeyDungeon, AnInfiniteSweepPaysOnlyAfterItsUploadAndOnce)
     Play({"refuse user_proc 504 1", "tap RetryBtn", "run 5"});
     EXPECT_EQ(Data().goods.key, 1);
     EXPECT_TRUE(IsOpen(UIType::PopupInfiniteDefenseClear));
+}
+
+TEST_F(KeyDungeon, TheResultsSecondButtonSweepsAsOftenAsItsLayoutSays)
+{
+    RecordInfiniteDefense(Data(), RealTables(), 50);
+    OpenCard(7);
+    UIManager::Instance()->FindComponent<ResultPopup>(UIType::PopupInfiniteDefenseClear)->manySweeps = 3;
+    Play({"tap SweepBtn", "run 2", "tap SweepTenBtn", "run 1"});
+    EXPECT_EQ(Data().goods.key, 12 - 1 - 3);
 }
 
 TEST_F(KeyDungeon, ASweepThatIsLeftDuringItsUploadDoesNotFollowIntoAnotherRun)

@@ -1,5 +1,6 @@
 #include "engine/scene/scene.h"
 #include "game/battle/fighter.h"
+#include "game/core/audio_manager.h"
 #include "game/core/game_manager.h"
 #include "game/core/scene_type.h"
 #include "game/data/data_manager.h"
@@ -72,6 +73,16 @@ TEST_F(TownSquare, EachEntranceLeadsWhereItsSignSays)
     Play({"tap EnterGroup/EnterBtn", "run 5", "tap Attack"});
     EXPECT_EQ(GameManager::Instance()->sceneType, SceneType::BattleScene);
     EXPECT_ANY_THROW(Do("read EnterGroup"));
+}
+
+TEST(TownOnASlowServer, HasItsMusicBeforeThePlayersRecordsAreThere)
+{
+    driver::Driver game(Boot);
+    for (const char* command : {"player tests/players/veteran.json", "until \"Touch to start\" 8", "delay user_info 10",
+                                "run 0.5", "tap TouchStartPanel", "run 4"})
+        game.Do(command);
+    EXPECT_THAT(AudioManager::Instance()->GetCurrentMusic(), StartsWith("town"));
+    EXPECT_TRUE(UIManager::Instance()->IsLoadingScreen());
 }
 
 TEST_F(TownSquare, ALockOfTheServerShutsItsSpot)

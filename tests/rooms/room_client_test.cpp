@@ -341,7 +341,7 @@ TEST_F(Rooms, TheLobbyListsAllRoomsAndThenTheirChanges)
     ann.Client().SetRoomAccess(false, true, 4);
     Run();
     EXPECT_FALSE(ann.Client().CurrentRoom()->isOpen);
-    EXPECT_THAT(lists, ElementsAre("OnlineRaid_1=1/4 Town_1=1/30 ", "OnlineRaid_1=0/4 "));
+    EXPECT_THAT(lists, ElementsAre("OnlineRaid_1=1/4 Town_1=1/30 ", "OnlineRaid_1=1/4 "));
 
     bob.Client().JoinRoom(Raid);
     Run();
