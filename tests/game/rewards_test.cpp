@@ -61,6 +61,18 @@ TEST(Quests, TheGuideOpensStepByStep)
     EXPECT_THAT(claim("3"), IsEmpty()) << "it has no record";
 }
 
+struct QuestPage : DrivenTest {
+    QuestPage() : DrivenTest(game::Boot) {}
+};
+
+TEST_F(QuestPage, KillsThatHavePaidAllRewardsOfTheDayKeepTheirPlace)
+{
+    Play({"player tests/players/claimant.json", "go BattleScene"});
+    DataManager::Instance()->questList.Find("q_1")->todayProgress = 300'000;
+    Play({"tap MenuBtn", "run 0.5", "tap SubMenu/Quest", "run 0.5"});
+    EXPECT_THAT(Do("tree WorkList"), testing::ContainsRegex("q_4(.|\n)*q_1(.|\n)*q_2"));
+}
+
 TEST(Passes, ClaimingAllTakesWhatIsReachedHeldAndNotShut)
 {
     struct Case {
