@@ -61,6 +61,22 @@ TEST(Quests, TheGuideOpensStepByStep)
     EXPECT_THAT(claim("3"), IsEmpty()) << "it has no record";
 }
 
+TEST(Quests, AGuideStepWhoseGoalWasLoweredToWhatThePlayerHasCanBeClaimed)
+{
+    Tables tables = RealTables();
+    std::vector<TableData::Tutorial> steps = tables.tutorialData.Rows();
+    std::ranges::find(steps, "guide", &TableData::Tutorial::type)->goal = 3;
+    tables.tutorialData.SetCollection(steps);
+    PlayerData player;
+    DBData::Tutorial& first = player.tutorials.Add({"1", "guide", false, false, 2});
+
+    EXPECT_THAT(ClaimQuest(player, tables, QuestKind::Guide, "1").goods, IsEmpty());
+    first.progress = 3;
+    EXPECT_EQ(QuestLines(player, tables, QuestKind::Guide).front().state, QuestLine::State::Claimable);
+    EXPECT_EQ(GoodsOf(ClaimQuest(player, tables, QuestKind::Guide, "1")).size(), 1u);
+    EXPECT_THAT(ClaimQuest(player, tables, QuestKind::Guide, "1").goods, IsEmpty());
+}
+
 struct QuestPage : DrivenTest {
     QuestPage() : DrivenTest(game::Boot) {}
 };
