@@ -123,9 +123,9 @@ private:
 
     void UpdateMyChipCoin()
     {
-        const int64_t held = DataManager::Instance()->goods.chipCoin;
-        myChipCoinCount->SetText(Raw(std::to_string(held)));
-        buttonSpin->SetLook(held >= Cost() ? "primaryButton" : "greyButton");
+        const GameData::Goods& goods = DataManager::Instance()->goods;
+        myChipCoinCount->SetText(Raw(std::to_string(UnseenPrize::LeftOutOf(goods).chipCoin)));
+        buttonSpin->SetLook(goods.chipCoin >= Cost() ? "primaryButton" : "greyButton");
     }
 
     /// The slices follow each other clockwise, so turning by so many of them brings one under the pointer.
@@ -151,13 +151,13 @@ private:
         const WheelSpin spin = SpinWheel(*DataManager::Instance(), *TableManager::Instance(), EngineRandom());
         if (!Pay(spin.claim))
             return false;
-        UpdateMyChipCoin();
         MarkWon(std::nullopt);
         spinning.Restart(CoOnSpin(spin.slice));
+        UpdateMyChipCoin();
         return true;
     }
 
-    /// Until the wheel has stopped, the goods bar doesn't show the prize either.
+    /// Until the wheel has stopped, no balance shows the prize either.
     Routine TurnWheel(int slice, RouletteInfo prize)
     {
         const auto hidden = UnseenPrize::Hide(prize.goods_type, prize.goods_count);

@@ -194,5 +194,17 @@ TEST_F(RouletteWheel, TheGoodsBarShowsThePrizeOnceTheWheelHasStoppedAndAllElseAt
     EXPECT_EQ(Play({"until \"You won\" 2", "run 0.1", "read Diamond/Value"}), "705");
 }
 
+TEST_F(RouletteWheel, ChipsThatAreWonCountOnTheWheelFromTheNextSpin)
+{
+    Play({"player tests/players/claimant.json", "go BattleScene", "run 1"});
+    const int64_t cost = TableManager::Instance()->commonData.GetRouletteCost();
+    TableManager::Instance()->rouletteInfoData.SetCollection({{1, "chip_coin", "", 2.0 * cost, 1}});
+    DataManager::Instance()->goods.chipCoin = cost;
+    Play({"tap MenuBtn", "run 0.5", "tap SubMenu/Roulette", "run 0.5", "tap ButtonSpin", "run 0.5"});
+    EXPECT_EQ(Do("read MyChipCoinCount"), "0");
+    Play({"until \"You won\" 2", "run 1", "tap ButtonSpin"});
+    EXPECT_EQ(Do("read MyChipCoinCount"), std::to_string(cost));
+}
+
 } // namespace
 } // namespace game
