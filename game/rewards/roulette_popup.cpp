@@ -99,8 +99,8 @@ private:
     void OnCreated() override
     {
         buttonSpin->onClick.Listen(*this, [this] {
-            if (!toggleAuto->IsOn() && !ClaimGuard::IsTaken())
-                Spin();
+            if (!toggleAuto->IsOn() && !ClaimGuard::IsTaken() && !spinning.IsRunning() && Spin())
+                buttonSpin->SetInteractable(false);
         });
         toggleFast->onChanged.Listen(*this, [](bool isOn) { PrefsUtil::SetBool("rouletteSpeed", isOn); });
         toggleAuto->onChanged.Listen(*this, [this](bool isOn) {
@@ -178,7 +178,6 @@ private:
     Routine CoOnSpin(int slice)
     {
         const RouletteInfo prize = Prizes()[slice];
-        buttonSpin->SetInteractable(false);
         co_await TurnWheel(slice, prize);
         buttonSpin->SetInteractable(true);
 
