@@ -7,6 +7,7 @@
 #include "game/rewards/pass_rules.h"
 #include "game/rewards/quest_rules.h"
 #include "game/startup/boot.h"
+#include "game/ui/ui_base.h"
 #include "tests/support/driven.h"
 #include "tests/support/real_tables.h"
 
@@ -192,6 +193,32 @@ TEST_F(RouletteWheel, TheGoodsBarShowsThePrizeOnceTheWheelHasStoppedAndAllElseAt
     }
     EXPECT_EQ(Play({"key back", "run 0.5", "read Diamond/Value"}), "5");
     EXPECT_EQ(Play({"until \"You won\" 2", "run 0.1", "read Diamond/Value"}), "705");
+}
+
+TEST_F(RouletteWheel, StopsAtThePrizeHoweverLongALayoutLetsItSpin)
+{
+    Play({"player tests/players/claimant.json", "go BattleScene", "run 1"});
+    Service<Assets>().AddFile("QuickWheel.json", R"({"use": "PopupRoulette", "Canvas": {},
+        "UIPopup_Roulette": {"spinDuration": 0.75, "spinningCurve": "linear"}})");
+    Object& popup = Instantiate("QuickWheel");
+    popup.Get<UIBase>()->RegisterPopup();
+    popup.Get<UIBase>()->Open();
+    Do("run 0.5");
+    const auto heightsOfWon = [&] {
+        std::vector<float> heights;
+        for (int number = 1; number <= 10; ++number) {
+            const Object& piece = *popup.FindNamed(fmt::format("Piece{}", number));
+            if (piece.FindNamed("UiResult")->IsActive())
+                heights.push_back(piece.Get<Rect>()->Placed().at.y);
+        }
+        return heights;
+    };
+    for (int spin = 0; spin < 3; ++spin) {
+        Play({"tap QuickWheel/ButtonSpin", "run 0.7"});
+        EXPECT_THAT(heightsOfWon(), IsEmpty());
+        Do("run 0.2");
+        EXPECT_THAT(heightsOfWon(), ElementsAre(testing::Gt(240)));
+    }
 }
 
 TEST_F(RouletteWheel, ChipsThatAreWonCountOnTheWheelFromTheNextSpin)
