@@ -46,7 +46,7 @@ struct BuyingRest {
 /// What is wrong in the catalogue, for the log; empty if all is well. Real money is a price that nobody can pay here.
 std::string FaultOf(const Store& product)
 {
-    if (!PayType::Of(product.payType) && product.payType != RealMoney)
+    if (!PayTypeOf(product) && product.payType != RealMoney)
         return fmt::format("nobody takes the paytype \"{}\"", product.payType);
     for (const GameData::GoodsItem& line : product.item)
         if (!GameUtil::GivesNothing(line) && !GameUtil::CanReceive(*TableManager::Instance(), line))
@@ -67,7 +67,7 @@ std::string_view RefusalOf(const Store& product)
     const std::string fault = FaultOf(product);
     if (!fault.empty())
         LogWarningOnce("Product {} is not for sale: {}", product.idx, fault);
-    const PayType* payType = PayType::Of(product.payType);
+    const PayType* payType = PayTypeOf(product);
     if (!fault.empty() || !payType)
         return "현재 구현된 기능이 아닙니다.";
     return payType->Covers(*DataManager::Instance(), *price) ? "" : payType->shortage;
@@ -108,9 +108,8 @@ Task<bool> Agree(Store product)
 /// The purse always goes along, as it holds the price.
 void Settle(const Store& product, const DBData::PaymentInfo& payment)
 {
-    const PayType& payType = *PayType::Of(product.payType);
-    const GoodsReceipt receipt =
-        PayAndReceive(*DataManager::Instance(), *TableManager::Instance(), payType, *PriceOf(product), payment.item);
+    const GoodsReceipt receipt = PayAndReceive(*DataManager::Instance(), *TableManager::Instance(), *PayTypeOf(product),
+                                               *PriceOf(product), payment.item);
     PendingSaves::Instance()->Send({.lists = receipt.lists, .money = true, .payIdx = payment.gpaIdx});
 
     RedDotNotificationManager& dots = *RedDotNotificationManager::Instance();

@@ -148,6 +148,23 @@ TEST_F(InTheShop, WhatCannotBeBoughtShowsItsPriceAndSaysWhy)
         Play({press, "until \"This is not available yet.\" 1", "run 5"});
 }
 
+TEST_F(InTheShop, WhatCostsNothingNeedsNoCurrencyThatTheGameKnows)
+{
+    DBData::Store gift = *ProductsOf(Catalogue::Main).Find(std::string("201"));
+    gift.payType = "shells";
+    BuyProduct(gift);
+    Play({"run 7", "tap PlatformVideo/Close", "until \"Your purchase is complete.\" 3", "tap PopupSystem/Ok", "run 1"});
+    EXPECT_EQ(Purse().diamond, 9100);
+
+    gift.cat = "package";
+    BuyProduct(gift);
+    Play({"until \"Your purchase is complete.\" 1"});
+    EXPECT_EQ(Purse().diamond, 9200);
+
+    gift.price = "1";
+    EXPECT_FALSE(CanBuy(gift));
+}
+
 TEST_F(InTheShop, TheCodeOfAProductAloneChoosesItsPicture)
 {
     const std::vector<GameData::GoodsItem> piece = {{"artifact", "piece3_3", "1"}};
