@@ -38,6 +38,10 @@ const std::map<Catalogue, CatalogueSource> Sources = {
 const std::map<std::string_view, MenuLock> CategoryLocks = {
     {"game", MenuLock::SHOP_GAME}, {"package", MenuLock::SHOP_PACKAGE}, {"money", MenuLock::SHOP_MONEY}};
 
+/// The kinds of purchases that work at once. Any other that brings no goods has sent them by mail.
+constexpr std::string_view Benefits[] = {"goldbuff", "attackbuff", "majangbuff",   "equipbuff",
+                                         "ad",       "season",     "event_season", "nick"};
+
 /// The shop's own rest after a purchase. Draws, claims and crafts need not wait for its end.
 struct BuyingRest {
     Ticks until = 0;
@@ -135,7 +139,7 @@ void ShowCompleteMessage(const DBData::PaymentInfo& payment, bool deservesBox)
 {
     UIManager& ui = *UIManager::Instance();
     PlaySound(Sfx::ShopBuy);
-    if (payment.item.empty() && (payment.retType.empty() || payment.retType == "post"))
+    if (payment.item.empty() && std::ranges::count(Benefits, payment.retType) == 0)
         ui.ShowMessageBox(
             {Tr("<color=#229318>구매완료</color>{0}{0}상품 구매를 완료하였습니다. 우편함을 확인해 주세요.", "\n")});
     else if (deservesBox && payment.retType != "nick") // A new nickname has a box of its own, which must stay.

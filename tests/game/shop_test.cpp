@@ -9,6 +9,7 @@
 #include "game/startup/boot.h"
 #include "tests/support/driven.h"
 #include "tests/support/real_tables.h"
+#include "tests/support/tampering.h"
 
 namespace game {
 namespace {
@@ -163,6 +164,20 @@ TEST_F(InTheShop, WhatCostsNothingNeedsNoCurrencyThatTheGameKnows)
 
     gift.price = "1";
     EXPECT_FALSE(CanBuy(gift));
+}
+
+TEST_F(InTheShop, APurchaseWithoutGoodsLeadsToTheMailboxUnlessItIsABenefit)
+{
+    Do("tap GameTab");
+    for (const auto& [kind, message] : {std::pair{"gift", "It waits in your mailbox."},
+                                        {"", "It waits in your mailbox."},
+                                        {"equipbuff", "Your purchase is complete."}}) {
+        Tamper(World::Current(), "pay_proc", Patched(fmt::format(R"({{"ret_type": "{}", "item": []}})", kind)), 1);
+        Play({"tap Product102", "run 0.1", "tap PopupSystem/Ok", "run 1"});
+        Play({fmt::format("until \"{}\" 0.1", message)});
+        if (std::string_view(kind) != "equipbuff")
+            Play({"tap PopupSystem/Ok", "run 1"});
+    }
 }
 
 TEST_F(InTheShop, TheCodeOfAProductAloneChoosesItsPicture)
