@@ -180,6 +180,15 @@ TEST_F(InTheShop, APurchaseWithoutGoodsLeadsToTheMailboxUnlessItIsABenefit)
     }
 }
 
+TEST_F(InTheShop, TheDrawPopupOffersAsManyAsWereAskedForWhateverCame)
+{
+    Tamper(World::Current(), "draw_proc", Patched(R"({"items": ["w_item1", "w_item2", "w_item3"]})"));
+    Play({"tap Crate1/Normal", "run 3", "read Stage/Slot3"});
+    EXPECT_THAT(Do("read AddBuyBtn"), testing::StartsWith("x 10 "));
+    Play({"tap AddBuyBtn", "run 3"});
+    EXPECT_EQ(Purse().diamond, 9000 - 2 * 370);
+}
+
 TEST_F(InTheShop, TheCodeOfAProductAloneChoosesItsPicture)
 {
     const std::vector<GameData::GoodsItem> piece = {{"artifact", "piece3_3", "1"}};
