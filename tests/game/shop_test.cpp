@@ -5,6 +5,7 @@
 #include "game/data/data_manager.h"
 #include "game/equipment/crafting_rules.h"
 #include "game/shop/bundle_popup.h"
+#include "game/shop/prize_reveal.h"
 #include "game/shop/purchase.h"
 #include "game/startup/boot.h"
 #include "tests/support/driven.h"
@@ -212,6 +213,33 @@ TEST_F(InTheShop, AProductMayNameAPetBesideWhatItGives)
 
     ShowPackageInfo(product);
     EXPECT_EQ(Play({"run 0.3", "read StorePackageViewItem/ItemCountTxt"}), "x5");
+}
+
+TEST_F(InTheShop, APrizeIsFramedByTheCodeOfItsItemWhateverItsType)
+{
+    struct Case {
+        const char *type, *code, *frame, *glow;
+        int stars;
+    };
+    for (const Case& each : {Case{"equip", "w_item14", "Slot_Frame4", "HeroEffect", 2},
+                             {"costume", "w_item17", "Slot_Frame5", "LegendEffect", 1},
+                             {"costume", "costume_hat2", "Slot_Frame1", "", 0},
+                             {"equip", "h_item24", "Slot_Frame6", "", 4},
+                             {"equip", "h_item29", "Slot_Frame6", "", 4},
+                             {"equip", "o_item18", "p_Slot_Frame5", "LegendEffect", 0},
+                             {"equip", "o_item25", "p_Slot_Frame6", "", 0},
+                             {"raid_coin", "raid_coin", "Slot_Frame1", "", 0}}) {
+        Object& card = Instantiate("GachaSlot");
+        card.Get<UIElement_Gacha>()->SetData(each.type, each.code, {});
+        const auto isShown = [&](const std::string& part) { return card.FindNamed(part)->IsActiveSelf(); };
+        EXPECT_EQ(card.FindNamed("Back")->Get<Image>()->State(), each.frame) << each.code;
+        int stars = 0;
+        for (int number = 1; number <= 4; ++number)
+            stars += isShown(fmt::format("Star{}", number));
+        EXPECT_EQ(stars, each.stars) << each.code;
+        for (const std::string glow : {"HeroEffect", "LegendEffect"})
+            EXPECT_EQ(isShown(glow), glow == each.glow) << each.code;
+    }
 }
 
 TEST_F(InTheShop, AFastDrawRevealsItsItemsFasterThanTheFramesCome)
