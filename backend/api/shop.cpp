@@ -44,9 +44,11 @@ bool IsSoldOut(const Product& product, int bought)
     return !product.unType.empty() && limit && bought >= *limit;
 }
 
-/// None for real money, which buys nothing here.
+/// None for real money, which buys nothing here. What costs nothing takes any.
 const Currency* CurrencyOf(const Product& product)
 {
+    if (ParseNumber<double>(product.price).value_or(1) <= 0)
+        return Currency::Of(MoneyType::Diamond);
     return Currency::Priced(product.payType == "diamond" ? "dia" : product.payType);
 }
 
@@ -132,7 +134,8 @@ void Buy(Call& call)
     const int boughtBefore = CountBought(player, product, call.now);
     const GoodsList goods = GoodsOf(product, boughtBefore);
     const auto pay = [&](const GoodsList& owed) {
-        return Owe(player, owed, CurrencyOf(product)->code, ParseNumber<double>(product.price).value());
+        const double price = std::max(ParseNumber<double>(product.price).value(), 0.0);
+        return Owe(player, owed, CurrencyOf(product)->code, price);
     };
 
     DBData::PaymentInfo receipt{.retType = product.grant, .mileage = std::to_string(product.mileage)};

@@ -5,7 +5,6 @@
 #include "game/core/audio_manager.h"
 #include "game/core/event_bus.h"
 #include "game/core/sleep_state.h"
-#include "game/data/currencies.h"
 #include "game/data/data_manager.h"
 #include "game/hud/hud_panel.h"
 #include "game/hud/unseen_prize.h"
@@ -48,10 +47,7 @@ private:
 
     void LateTick() override
     {
-        GameData::Goods goods = DataManager::Instance()->goods;
-        for (const UnseenPrize& unseen : Service<std::list<UnseenPrize>>())
-            if (const Currency* currency = Currency::Rewarded(unseen.currency))
-                currency->TakeBack(goods, unseen.amount);
+        const GameData::Goods goods = UnseenPrize::LeftOutOf(DataManager::Instance()->goods);
         gold.Show(goods.gold);
         diamond.Show(goods.diamond);
         majang.Show(static_cast<double>(goods.majang));

@@ -63,7 +63,6 @@ constexpr std::string_view DefenseHelp[] = {
 
 void ShowHelp(std::string_view title, Text message)
 {
-    PlaySound(Sfx::Click);
     UIManager::Instance()->ShowTooltip(Tr(title), std::move(message), {}, true);
 }
 

@@ -11,13 +11,7 @@ namespace {
 /// So much of a server time tells its minute.
 constexpr size_t MinuteLength = 16;
 
-struct MedalColors {
-    Color font;
-    Color line;
-};
-
-constexpr MedalColors RankFontColors[] = {
-    {{255, 250, 224}, {138, 84, 12}}, {{255, 255, 255}, {66, 82, 128}}, {{255, 238, 220}, {118, 58, 26}}};
+constexpr int Medals = 3;
 
 /// The parts as the server names them, and the folders of their plain skins.
 constexpr std::pair<std::string_view, std::string_view> FigureParts[] = {
@@ -69,22 +63,24 @@ void DressRanker(Skeleton& figure, const DBData::DayRaid& ranker, std::string_vi
     figure.SetSkins(std::move(skins));
 }
 
-void RankingPlace::Show(int place, std::string_view text) const
+void RankingRow::ShowPlace(int place, std::string_view text) const
 {
-    const bool hasMedal = place >= 1 && place <= std::ssize(RankFontColors);
+    const bool hasMedal = place >= 1 && place <= Medals;
     badgeImg.SetActive(hasMedal);
     rankText.SetActive(!hasMedal);
     (hasMedal ? badgeText : rankText)->SetText(Raw(text));
-    if (hasMedal) {
-        badgeImg->SetSprite(SpriteName{"AtlasRanking", fmt::format("Rank_Badge_{}", place)});
-        badgeText->style.color = RankFontColors[place - 1].font;
-        badgeText->style.outlineColor = RankFontColors[place - 1].line;
+    if (!hasMedal)
+        return;
+    badgeImg->SetSprite(SpriteName{"AtlasRanking", fmt::format("Rank_Badge_{}", place)});
+    if (place <= std::ssize(rankFontColors)) {
+        badgeText->style.color = rankFontColors[place - 1].fontColor;
+        badgeText->style.outlineColor = rankFontColors[place - 1].lineColor;
     }
 }
 
 void RankerRow::SetItemData(const DBData::DayRaid& ranker)
 {
-    place.Show(ParseNumber<int>(ranker.rank).value_or(0), ranker.rank);
+    ShowPlace(ParseNumber<int>(ranker.rank).value_or(0), ranker.rank);
     nickNameText->SetText(Raw(ranker.nick));
     scoreText->SetText(ScoreText(ranker.max));
     DressRanker(*figure, ranker, "class1");
@@ -92,7 +88,7 @@ void RankerRow::SetItemData(const DBData::DayRaid& ranker)
 
 void BandRow::SetItemData(const RewardBand& band, Text threshold, int index)
 {
-    place.Show(index + 1, band.percent + "%");
+    ShowPlace(index + 1, band.percent + "%");
     stageText->SetText(std::move(threshold));
     resultText->SetText(band.RewardText("{0}개"));
 }

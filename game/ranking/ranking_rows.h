@@ -30,39 +30,52 @@ Text ScoreText(std::string_view score);
 /// Puts a ranker's things on a hero's skeleton. A part that he wears nothing on gets its skin of `defaultClass`.
 void DressRanker(Skeleton& figure, const DBData::DayRaid& ranker, std::string_view defaultClass);
 
-/// The left end of a row: a medal for the first three places, and plain text for the others.
-struct RankingPlace {
-    void Show(int place, std::string_view text) const;
+/// The text on a medal.
+struct RankingFontColorInfo {
+    Color fontColor;
+    Color lineColor;
+    FIELDS(fontColor, lineColor)
+};
 
+/// At its left end the first three places have a medal, and the others plain text.
+class RankingRow : public Component {
+public:
+    /// From the first place on.
+    std::vector<RankingFontColorInfo> rankFontColors{
+        {{255, 250, 224}, {138, 84, 12}}, {{255, 255, 255}, {66, 82, 128}}, {{255, 238, 220}, {118, 58, 26}}};
+    FIELDS(rankFontColors)
+    VIEWS(rankText, badgeImg, badgeText)
+
+protected:
+    void ShowPlace(int place, std::string_view text) const;
+
+private:
     View<Label> rankText;
     View<Image> badgeImg;
     View<Label> badgeText;
-    VIEWS(rankText, badgeImg, badgeText)
 };
 
 /// A player of the daily or the weekly mutation ranking.
-class RankerRow : public Component {
+class RankerRow : public RankingRow {
 public:
     void SetItemData(const DBData::DayRaid& ranker);
 
-    VIEWS(place, figure, nickNameText, scoreText)
+    VIEWS(BaseViews<RankingRow>(this), figure, nickNameText, scoreText)
 
 private:
-    RankingPlace place;
     View<Skeleton> figure;
     View<Label> nickNameText;
     View<Label> scoreText;
 };
 
 /// A band of the stage or the defense ranking.
-class BandRow : public Component {
+class BandRow : public RankingRow {
 public:
     void SetItemData(const RewardBand& band, Text threshold, int index);
 
-    VIEWS(place, stageText, resultText)
+    VIEWS(BaseViews<RankingRow>(this), stageText, resultText)
 
 private:
-    RankingPlace place;
     View<Label> stageText;
     View<Label> resultText;
 };

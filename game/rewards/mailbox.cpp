@@ -54,6 +54,11 @@ bool IsParcel(const std::vector<GoodsItem>& lines)
     return mileage == 0 ? lines.size() >= 2 : lines.size() >= 3 && mileage != std::ssize(lines);
 }
 
+std::string GetPostType(const std::string& type)
+{
+    return type == "weapon" || type == "armor" || type == "hat" ? "equip" : type;
+}
+
 SpriteName IconOf(const std::vector<GoodsItem>& lines)
 {
     if (lines.empty())
@@ -61,8 +66,9 @@ SpriteName IconOf(const std::vector<GoodsItem>& lines)
     if (IsParcel(lines))
         return {"AtlasUI", "ico_post_gift"};
     const GoodsItem& first = lines.front();
-    if (first.type == "equip" || first.type == "costume")
-        return {"AtlasUI", "ico_post_" + first.type};
+    const std::string type = GetPostType(first.type);
+    if (type == "equip" || type == "costume")
+        return {"AtlasUI", "ico_post_" + type};
     return GoodsIcon(*TableManager::Instance(), first.type, first.code);
 }
 

@@ -136,8 +136,14 @@ private:
             std::iota(order.begin(), order.end(), 0);
         }
         if (sorts && kind != QuestKind::Guide)
-            std::ranges::stable_sort(order, {}, [this](int place) { return lines[place].state; });
+            std::ranges::stable_sort(order, {}, [this](int place) { return GroupOf(lines[place]); });
         view->SetCount(lines.size());
+    }
+
+    /// What repeats is never over for good, and so keeps its place.
+    QuestLine::State GroupOf(const QuestLine& line) const
+    {
+        return kind == QuestKind::Work && line.state == Done ? Running : line.state;
     }
 
     const QuestLine& LineAt(int index) const { return lines[order[index]]; }

@@ -78,7 +78,8 @@ QuestLine LineOf(const PlayerData& player, const TableData::Tutorial& row)
     if (const DBData::Tutorial* record = player.tutorials.Find(GuideStep, row.code)) {
         line.times = record->progress >= row.goal;
         line.points = record->progress;
-        line.state = record->isAchieve ? Done : record->isComplete ? Claimable : Running;
+        // A goal that was lowered to what the player has is reached without another deed.
+        line.state = record->isAchieve ? Done : record->isComplete || line.times > 0 ? Claimable : Running;
     }
     return line;
 }
@@ -89,7 +90,8 @@ Claim ClaimGuideStep(PlayerData& player, const Tables& tables, const std::string
     if (!row || IsLocked(player, *row) || LineOf(player, *row).state != Claimable)
         return Claim::Refused(NothingToClaim);
 
-    player.tutorials.Find(GuideStep, code)->isAchieve = true;
+    DBData::Tutorial& record = *player.tutorials.Find(GuideStep, code);
+    record.isComplete = record.isAchieve = true;
     return {{GameUtil::RewardLine(row->compensation_type, "", row->compensation)}, {{Upload::Tutorial}}};
 }
 

@@ -19,8 +19,7 @@ namespace {
 
 using TableData::RouletteInfo;
 
-constexpr float SpinSeconds = 2;
-constexpr float FastSpinSeconds = 1;
+constexpr float UsualSpinSeconds = 2;
 constexpr float TurnsPerSecond = 2;
 constexpr double PauseBetweenAutoSpins = 0.5;
 constexpr float MostOffMiddle = 0.375f; ///< How far from a slice's middle the wheel may stop, in slices.
@@ -93,16 +92,22 @@ public:
         rouletteCost10->SetText(Raw(std::to_string(10 * Cost())));
     }
 
+    float spinDuration = UsualSpinSeconds; ///< In seconds. The wheel's speed button halves it.
+    Ease spinningCurve = Ease::OutCubic;
+    FIELDS(Base<UIPop>(this), spinDuration, spinningCurve)
     VIEWS(wheel, piece, buttonSpin, rouletteCost1, rouletteCost10, myChipCoinCount, toggleFast, toggleAuto, info, close)
 
 private:
     void OnCreated() override
     {
         buttonSpin->onClick.Listen(*this, [this] {
-            if (!toggleAuto->IsOn() && !ClaimGuard::IsTaken())
-                Spin();
+            if (!toggleAuto->IsOn() && !ClaimGuard::IsTaken() && !spinning.IsRunning() && Spin())
+                buttonSpin->SetInteractable(false);
         });
-        toggleFast->onChanged.Listen(*this, [](bool isOn) { PrefsUtil::SetBool("rouletteSpeed", isOn); });
+        toggleFast->onChanged.Listen(*this, [this](bool isOn) {
+            PrefsUtil::SetBool("rouletteSpeed", isOn);
+            spinDuration = isOn ? spinDuration / 2 : UsualSpinSeconds;
+        });
         toggleAuto->onChanged.Listen(*this, [this](bool isOn) {
             PrefsUtil::SetBool("rouletteAuto", isOn);
             autoSpinning.Stop();
@@ -117,15 +122,14 @@ private:
         });
     }
 
-    float SpinDuration() const { return toggleFast->IsOn() ? FastSpinSeconds : SpinSeconds; }
     static float PieceAngle() { return 360 / std::max<int>(Prizes().size(), 1); }
     static int64_t Cost() { return TableManager::Instance()->commonData.GetRouletteCost(); }
 
     void UpdateMyChipCoin()
     {
-        const int64_t held = DataManager::Instance()->goods.chipCoin;
-        myChipCoinCount->SetText(Raw(std::to_string(held)));
-        buttonSpin->SetLook(held >= Cost() ? "primaryButton" : "greyButton");
+        const GameData::Goods& goods = DataManager::Instance()->goods;
+        myChipCoinCount->SetText(Raw(std::to_string(UnseenPrize::LeftOutOf(goods).chipCoin)));
+        buttonSpin->SetLook(goods.chipCoin >= Cost() ? "primaryButton" : "greyButton");
     }
 
     /// The slices follow each other clockwise, so turning by so many of them brings one under the pointer.
@@ -151,24 +155,24 @@ private:
         const WheelSpin spin = SpinWheel(*DataManager::Instance(), *TableManager::Instance(), EngineRandom());
         if (!Pay(spin.claim))
             return false;
-        UpdateMyChipCoin();
         MarkWon(std::nullopt);
         spinning.Restart(CoOnSpin(spin.slice));
+        UpdateMyChipCoin();
         return true;
     }
 
-    /// Until the wheel has stopped, the goods bar doesn't show the prize either.
+    /// Until the wheel has stopped, no balance shows the prize either.
     Routine TurnWheel(int slice, RouletteInfo prize)
     {
         const auto hidden = UnseenPrize::Hide(prize.goods_type, prize.goods_count);
 
         const float start = std::fmod(wheel->rotation, 360.0f);
         const float landing = (slice + EngineRandom().Range(-MostOffMiddle, MostOffMiddle)) * PieceAngle();
-        const float end = landing + SpinDuration() * TurnsPerSecond * 360;
+        const float end = landing + std::round(spinDuration * TurnsPerSecond) * 360;
         for (float share = 0; share < 1;) {
             co_await NextFrame();
-            share += Time().Delta() / SpinDuration();
-            const float degrees = std::lerp(start, end, Eased(Ease::OutCubic, share));
+            share += Time().Delta() / spinDuration;
+            const float degrees = std::lerp(start, end, Eased(spinningCurve, share));
             if (IsActive() && std::lround(degrees / PieceAngle()) != std::lround(wheel->rotation / PieceAngle()))
                 PlaySound(Sfx::Click);
             TurnTo(degrees);
@@ -178,7 +182,6 @@ private:
     Routine CoOnSpin(int slice)
     {
         const RouletteInfo prize = Prizes()[slice];
-        buttonSpin->SetInteractable(false);
         co_await TurnWheel(slice, prize);
         buttonSpin->SetInteractable(true);
 
@@ -193,7 +196,7 @@ private:
     Routine CoSpinAuto()
     {
         while (Spin())
-            co_await Seconds(SpinDuration() + PauseBetweenAutoSpins);
+            co_await Seconds(spinDuration + PauseBetweenAutoSpins);
         toggleAuto->SetOn(false);
     }
 

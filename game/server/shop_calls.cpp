@@ -117,11 +117,10 @@ Form WithDailyQuests(Form form)
 }
 
 /// A server that doesn't tell the balance leaves it at 0, and so does one to which the last diamond was paid.
-double DiamondsAfterEquipmentDraw(double told, double before, std::string_view equipType, int count)
+double DiamondsAfterDraw(double told, double before, std::string_view equipType, int count)
 {
-    const bool wasAPrice = std::ranges::count(EquipmentOffers, before, &DrawOffer::diamonds) > 0;
     const std::optional<int> price = DrawPrice(equipType, count);
-    return told > 0 || wasAPrice || !price ? told : before - *price;
+    return told > 0 || !price ? told : before - *price;
 }
 
 /// The server knows nothing of what was earned or spent while the trade was out, so only its own difference counts.
@@ -134,6 +133,14 @@ void TakeOverTotal(Amount Goods::* currency, Amount total)
         held = SaturatingAdd(total, held - before);
     else
         held = total + (held - std::trunc(before));
+}
+
+/// They only become more, so a count that isn't told stays as it was.
+void TakeOverDraws(const GachaInfo& told)
+{
+    GameData::Account& account = DataManager::Instance()->account;
+    account.draw = std::max(account.draw, told.draw);
+    account.drawOrora = std::max(account.drawOrora, told.drawOrora);
 }
 
 Task<Reply<GachaInfo>> Draw(std::string equipType, int count)
@@ -149,12 +156,8 @@ Task<Reply<GachaInfo>> Draw(std::string equipType, int count)
         co_return drawn.Error();
 
     const double before = std::trunc(PendingSaves::Instance()->savedGoods->diamond);
-    TakeOverTotal(&Goods::diamond,
-                  isOrora ? drawn->dia : DiamondsAfterEquipmentDraw(drawn->dia, before, equipType, count));
-    if (isOrora)
-        DataManager::Instance()->account.drawOrora = drawn->drawOrora;
-    else
-        DataManager::Instance()->account.draw = drawn->draw;
+    TakeOverTotal(&Goods::diamond, DiamondsAfterDraw(drawn->dia, before, equipType, count));
+    TakeOverDraws(*drawn);
     SaveEquipRoutine(*drawn);
     Publish(UI::TopGoodsRefresh);
     co_return *drawn;
@@ -170,7 +173,7 @@ Task<Reply<GachaInfo>> DrawForAdvertisement()
         InBackground(ReloadAdrand());
     if (!drawn)
         co_return drawn.Error();
-    DataManager::Instance()->account.draw = drawn->draw;
+    TakeOverDraws(*drawn);
     // With the old count, the server would refuse the next box after its video has been watched.
     ++DataManager::Instance()->adrand.count;
     SaveEquipRoutine(*drawn);

@@ -45,13 +45,15 @@ class UIPopup_ProductPurchase : public UIPop {
 public:
     void SetData(Text name, Bundle bundle)
     {
-        Fill(name, bundle, PriceText(bundle.payType, bundle.price));
+        const PayType* payType = PayType::Of(bundle.payType);
+        Fill(name, bundle.goods, PriceText(bundle.payType, bundle.price),
+             payType && payType->Covers(*DataManager::Instance(), bundle.price));
         buy = [=, this] { Start(SellBundle(name, bundle)); };
     }
 
     void SetData(const DBData::Store& package)
     {
-        Fill(Tr(package.title), {PriceOf(package).value_or(0), package.payType, package.item}, PriceText(package));
+        Fill(Tr(package.title), package.item, PriceText(package), CanBuy(package));
         buy = [=, this] {
             ClosePopup();
             BuyProduct(package);
@@ -70,17 +72,14 @@ private:
         close->onClick.Listen(*this, [this] { ClosePopup(); });
     }
 
-    void Fill(const Text& name, Bundle bundle, const Text& price)
+    void Fill(const Text& name, std::vector<GameData::GoodsItem> lines, const Text& price, bool canBuy)
     {
-        std::erase_if(bundle.goods, GameUtil::GivesNothing);
-        const PayType* payType = PayType::Of(bundle.payType);
-        const bool canPay = payType && payType->Covers(*DataManager::Instance(), bundle.price);
+        std::erase_if(lines, GameUtil::GivesNothing);
         title->SetText(name);
         priceBtn->SetText(price);
-        priceBtn->SetLook(canPay ? "primaryButton" : "greyButton");
+        priceBtn->SetLook(canBuy ? "primaryButton" : "greyButton");
         goods->Show<StorePackageViewItem>(
-            bundle.goods.size(),
-            [lines = bundle.goods](StorePackageViewItem& row, int index) { row.SetItemData(lines[index]); });
+            lines.size(), [lines](StorePackageViewItem& row, int index) { row.SetItemData(lines[index]); });
     }
 
     Routine SellBundle(Text name, Bundle bundle)

@@ -50,10 +50,10 @@ bool CanPay(std::string_view kind, int count)
 class UIPopup_Gacha : public UIPop {
 public:
     /// A bonus box has no kind, and cannot be drawn again.
-    void SetData(std::string drawnKind, Items items, ClaimGuard taken)
+    void SetData(std::string drawnKind, int askedFor, Items items, ClaimGuard taken)
     {
         kind = std::move(drawnKind);
-        count = openingCount = std::ssize(items);
+        count = openingCount = askedFor;
         guard = std::move(taken);
 
         speedToggle->SetOn(PrefsUtil::GetBool(SpeedKey), Notify::Nobody);
@@ -141,8 +141,8 @@ private:
     {
         const bool isFast = speedToggle->IsOn();
         const RevealPace pace = isFast ? FastReveal : UsualReveal;
-        const bool isTallied = std::ssize(items) == TalliedDraw;
-        const bool isLarge = std::ssize(items) == LargeDraw;
+        const bool isTallied = count == TalliedDraw;
+        const bool isLarge = count == LargeDraw;
         const std::vector<DrawnItem> shown =
             isTallied ? Tally(items) : std::vector<DrawnItem>(items.begin(), items.end());
         const int columns = FillSlots(shown);
@@ -232,7 +232,7 @@ Task<> OpenGacha(std::string kind, int count, ClaimGuard guard)
     if (!CanPay(kind, count))
         co_return;
     if (const auto drawn = co_await NetworkManager::API().GetGacha(kind, count))
-        ShowPopup<UIPopup_Gacha>(UIType::PopupGacha, kind, drawn->items, guard);
+        ShowPopup<UIPopup_Gacha>(UIType::PopupGacha, kind, count, drawn->items, guard);
 }
 
 Task<> OpenAdsGacha(ClaimGuard guard)
@@ -240,7 +240,7 @@ Task<> OpenAdsGacha(ClaimGuard guard)
     const auto drawn = co_await NetworkManager::API().GetAdsReward();
     if (!drawn)
         co_return;
-    ShowPopup<UIPopup_Gacha>(UIType::PopupGacha, "", drawn->items, guard);
+    ShowPopup<UIPopup_Gacha>(UIType::PopupGacha, "", std::ssize(drawn->items), drawn->items, guard);
     if (co_await NetworkManager::API().LoadGoodsType(GoodsType::Adrand))
         Analytics::Instance()->LogEventAF(fmt::format("tr_shop_stage_{}", DataManager::Instance()->adrand.count));
     Publish(UI::AdsGachaViewRefresh);

@@ -3,6 +3,7 @@
 #include "engine/scene/template.h"
 #include "engine/scene/tween.h"
 #include "game/core/audio_manager.h"
+#include "game/data/gear_kinds.h"
 #include "game/data/items.h"
 
 namespace game {
@@ -10,7 +11,7 @@ namespace {
 
 constexpr int HeroGrade = 4;
 constexpr int LegendGrade = 5;
-constexpr int TopFrame = 6;
+constexpr int LastItem = 24; ///< Those with a higher number are framed like it.
 constexpr float RattlingShare = 0.5f;
 
 /// How so many slots, or fewer, fill the stage.
@@ -38,10 +39,18 @@ COMPONENT(GachaBox);
 
 void UIElement_Gacha::SetData(std::string_view goodsType, std::string_view goodsCode, Text count)
 {
-    const int grade = goodsType == "equip" ? GameUtil::GetItemGrade(GameUtil::GetItemNumber(goodsCode)) : 1;
     face->Show(goodsType, goodsCode, std::move(count));
-    if (grade > TopFrame)
-        back->SetSprite({"AtlasUI", fmt::format("Slot_Frame{}", TopFrame)});
+
+    // The look of an item bears its code, and is celebrated like the item itself.
+    const GearKind* kind = GearKind::Of(goodsCode);
+    const int number = kind ? GameUtil::GetItemNumber(goodsCode) : 0;
+    const int grade = GameUtil::GetItemGrade(std::min(number, LastItem));
+    if (number > 0) {
+        const bool isOrora = kind->upload == Upload::Orora;
+        back->SetSprite({"AtlasUI", fmt::format("{}Slot_Frame{}", isOrora ? "p_" : "", grade)});
+        for (int i = 0; i < std::ssize(star); ++i)
+            star[i].SetActive(!isOrora && i < GameUtil::GetItemStarCount(number, grade));
+    }
     heroEffect.SetActive(grade == HeroGrade);
     legendEffect.SetActive(grade == LegendGrade);
     sound = grade == HeroGrade ? "뽑기영웅" : grade == LegendGrade ? "뽑기전설" : "뽑기일반";

@@ -15,13 +15,14 @@ public:
     void Place(int index, int count);
     static int Columns(int count);
 
-    VIEWS(face, back, heroEffect, legendEffect)
+    VIEWS(face, back, star, heroEffect, legendEffect)
 
 private:
     void OnActivated() override;
 
     View<RewardSlot> face;
     View<Image> back;
+    std::vector<View<>> star;
     View<> heroEffect;
     View<> legendEffect;
     std::string_view sound;

@@ -38,6 +38,10 @@ const std::map<Catalogue, CatalogueSource> Sources = {
 const std::map<std::string_view, MenuLock> CategoryLocks = {
     {"game", MenuLock::SHOP_GAME}, {"package", MenuLock::SHOP_PACKAGE}, {"money", MenuLock::SHOP_MONEY}};
 
+/// The kinds of purchases that work at once. Any other that brings no goods has sent them by mail.
+constexpr std::string_view Benefits[] = {"goldbuff", "attackbuff", "majangbuff",   "equipbuff",
+                                         "ad",       "season",     "event_season", "nick"};
+
 /// The shop's own rest after a purchase. Draws, claims and crafts need not wait for its end.
 struct BuyingRest {
     Ticks until = 0;
@@ -46,7 +50,7 @@ struct BuyingRest {
 /// What is wrong in the catalogue, for the log; empty if all is well. Real money is a price that nobody can pay here.
 std::string FaultOf(const Store& product)
 {
-    if (!PayType::Of(product.payType) && product.payType != RealMoney)
+    if (!PayTypeOf(product) && product.payType != RealMoney)
         return fmt::format("nobody takes the paytype \"{}\"", product.payType);
     for (const GameData::GoodsItem& line : product.item)
         if (!GameUtil::GivesNothing(line) && !GameUtil::CanReceive(*TableManager::Instance(), line))
@@ -67,7 +71,7 @@ std::string_view RefusalOf(const Store& product)
     const std::string fault = FaultOf(product);
     if (!fault.empty())
         LogWarningOnce("Product {} is not for sale: {}", product.idx, fault);
-    const PayType* payType = PayType::Of(product.payType);
+    const PayType* payType = PayTypeOf(product);
     if (!fault.empty() || !payType)
         return "현재 구현된 기능이 아닙니다.";
     return payType->Covers(*DataManager::Instance(), *price) ? "" : payType->shortage;
@@ -108,9 +112,8 @@ Task<bool> Agree(Store product)
 /// The purse always goes along, as it holds the price.
 void Settle(const Store& product, const DBData::PaymentInfo& payment)
 {
-    const PayType& payType = *PayType::Of(product.payType);
-    const GoodsReceipt receipt =
-        PayAndReceive(*DataManager::Instance(), *TableManager::Instance(), payType, *PriceOf(product), payment.item);
+    const GoodsReceipt receipt = PayAndReceive(*DataManager::Instance(), *TableManager::Instance(), *PayTypeOf(product),
+                                               *PriceOf(product), payment.item);
     PendingSaves::Instance()->Send({.lists = receipt.lists, .money = true, .payIdx = payment.gpaIdx});
 
     RedDotNotificationManager& dots = *RedDotNotificationManager::Instance();
@@ -136,7 +139,7 @@ void ShowCompleteMessage(const DBData::PaymentInfo& payment, bool deservesBox)
 {
     UIManager& ui = *UIManager::Instance();
     PlaySound(Sfx::ShopBuy);
-    if (payment.item.empty() && (payment.retType.empty() || payment.retType == "post"))
+    if (payment.item.empty() && std::ranges::count(Benefits, payment.retType) == 0)
         ui.ShowMessageBox(
             {Tr("<color=#229318>구매완료</color>{0}{0}상품 구매를 완료하였습니다. 우편함을 확인해 주세요.", "\n")});
     else if (deservesBox && payment.retType != "nick") // A new nickname has a box of its own, which must stay.

@@ -74,6 +74,12 @@ std::optional<int64_t> PriceOf(const DBData::Store& product)
     return ParseNumber<int64_t>(product.price);
 }
 
+const PayType* PayTypeOf(const DBData::Store& product)
+{
+    const bool isFree = PriceOf(product).value_or(1) <= 0;
+    return isFree ? &PayTypes[0] : PayType::Of(product.payType);
+}
+
 GoodsReceipt PayAndReceive(PlayerData& player, const Tables& tables, const PayType& payType, int64_t price,
                            std::span<const GameData::GoodsItem> goods)
 {

@@ -39,6 +39,9 @@ bool DoublesFirstPurchase(const DBData::Store& product);
 /// None if its price or its limit is no number, and then it is not for sale.
 std::optional<int64_t> PriceOf(const DBData::Store& product);
 
+/// What costs nothing takes any. None for real money, and for what is no pay type.
+const PayType* PayTypeOf(const DBData::Store& product);
+
 /// Takes the price, as far as the purse holds it, and gives the goods. The receipt names both.
 GoodsReceipt PayAndReceive(PlayerData& player, const Tables& tables, const PayType& payType, int64_t price,
                            std::span<const GameData::GoodsItem> goods);

@@ -46,7 +46,7 @@ bool IsOnOffer(ModelPlayer& player, const Product& product)
 
 bool Buy(ModelPlayer& player, const Product& product)
 {
-    const PayType& payType = *PayType::Of(product.payType);
+    const PayType& payType = *PayTypeOf(product);
     if (!payType.Covers(player, *PriceOf(product)))
         return false;
     // Each is booked alone, or the ledger would miss what is earned and spent in one visit.

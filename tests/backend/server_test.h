@@ -28,6 +28,8 @@ inline backend::ServiceOptions SmallServer()
         {"cat": "game", "idx": "typo", "price": "10", "paytype": "diamond", "buystatus": "true", "grant": "goldbuf"},
         {"cat": "game", "idx": "soon", "price": "1", "paytype": "diamond", "buystatus": "ready"},
         {"cat": "game", "idx": "pair", "price": "0", "paytype": "gold", "buystatus": "true", "untype": "day", "uncnt": "2"},
+        {"cat": "game", "idx": "gift", "price": "0", "paytype": "shells", "buystatus": "true", "item": [["dun_key", "", "5"]]},
+        {"cat": "game", "idx": "bonus", "price": "-5", "paytype": "diamond", "buystatus": "true", "item": [["dun_key", "", "5"]]},
         {"cat": "money", "idx": "cash", "price": "1", "paytype": "money", "buystatus": "true"},
         {"cat": "money", "idx": "twice", "price": "0", "paytype": "diamond", "buystatus": "true",
          "option": ["dia_first_2x"], "item": [["dia", "", "5"]]},

@@ -162,7 +162,7 @@ TEST(ServerFiles, AgreeWithTheClientsTables)
     const auto shop = ReadServerFile<backend::ShopFile>();
     for (const backend::Product& product : shop.products) {
         expectCreditable(product.item);
-        const PayType* const payType = PayType::Of(product.payType);
+        const PayType* const payType = PayTypeOf(product);
         ASSERT_TRUE(payType) << product.payType;
         const bool sellsGoods = product.grant.empty() || product.grant == "post";
         const bool isSpentBuff = backend::IsBuff(product.grant) && product.days <= 0;

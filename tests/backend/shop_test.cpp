@@ -36,6 +36,15 @@ TEST_F(Shop, WhatCannotBeBoughtCostsNothing)
     EXPECT_EQ(MailedGoods(), "");
 }
 
+TEST_F(Shop, WhatCostsNothingNeedsNoCurrencyAndPaysNone)
+{
+    for (const char* product : {"gift", "bonus"})
+        EXPECT_EQ(Buy(product).item.size(), 1u) << product;
+    EXPECT_EQ(Money().diamond, 1000);
+    client.Save({client.Money({.diamond = 1000})});
+    EXPECT_EQ(Money().diamond, 1000);
+}
+
 TEST_F(Shop, LimitsEndWithTheirDayWeekOrMonth)
 {
     const std::pair<const char*, const char*> onSale[] = {{"2026-01-24 23:59:59", "day week month "},

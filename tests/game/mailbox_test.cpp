@@ -42,4 +42,11 @@ TEST_F(FullMailbox, KeepsTheMailWhoseGoodsOnlyALaterVersionKnows)
     EXPECT_EQ(DataManager::Instance()->postList.size(), 2);
 }
 
+TEST_F(FullMailbox, ShowsEveryKindOfGearByTheSamePicture)
+{
+    ClaimAll({R"([["weapon", "", "1"]])", R"([["armor", "", "1"]])", R"([["hat", "", "1"]])"});
+    for (const char* mail : {"PostItem[1]", "PostItem[2]", "PostItem[3]"})
+        EXPECT_EQ(Do(fmt::format("read {}/ProductImg", mail)), "ico_post_equip");
+}
+
 } // namespace

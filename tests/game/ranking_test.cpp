@@ -59,6 +59,17 @@ TEST_F(RankingPage, ADefenseRecordCountsForADay)
     }
 }
 
+TEST_F(RankingPage, ALayoutCanColourTheMedals)
+{
+    Service<Assets>().AddFile("RedRow.json", R"({"use": "BandRow",
+        "BandRow": {"rankFontColors": [["#ffffff", "#000000"], ["#ff0000", "#00ff00"]]}})");
+    Object& row = Instantiate("RedRow");
+    for (const int index : {2, 1}) // Nothing is said of the third place.
+        row.Get<BandRow>()->SetItemData({"5", "300", "10"}, {}, index);
+    const TextStyle& style = row.FindNamed("BadgeText")->Get<Label>()->style;
+    EXPECT_EQ(std::pair(style.color, style.outlineColor), std::pair(Color{255, 0, 0}, Color{0, 255, 0}));
+}
+
 TEST_F(RankingPage, ARankerGetsPlainThingsForThePartsThatHeWearsNothingOn)
 {
     Skeleton& figure = MakeStandIn().Add<Skeleton>();

@@ -7,6 +7,7 @@
 #include "game/rewards/pass_rules.h"
 #include "game/rewards/quest_rules.h"
 #include "game/startup/boot.h"
+#include "game/ui/ui_base.h"
 #include "tests/support/driven.h"
 #include "tests/support/real_tables.h"
 
@@ -59,6 +60,34 @@ TEST(Quests, TheGuideOpensStepByStep)
     EXPECT_THAT(claim("1"), IsEmpty());
     EXPECT_EQ(claim("2").size(), 1u);
     EXPECT_THAT(claim("3"), IsEmpty()) << "it has no record";
+}
+
+TEST(Quests, AGuideStepWhoseGoalWasLoweredToWhatThePlayerHasCanBeClaimed)
+{
+    Tables tables = RealTables();
+    std::vector<TableData::Tutorial> steps = tables.tutorialData.Rows();
+    std::ranges::find(steps, "guide", &TableData::Tutorial::type)->goal = 3;
+    tables.tutorialData.SetCollection(steps);
+    PlayerData player;
+    DBData::Tutorial& first = player.tutorials.Add({"1", "guide", false, false, 2});
+
+    EXPECT_THAT(ClaimQuest(player, tables, QuestKind::Guide, "1").goods, IsEmpty());
+    first.progress = 3;
+    EXPECT_EQ(QuestLines(player, tables, QuestKind::Guide).front().state, QuestLine::State::Claimable);
+    EXPECT_EQ(GoodsOf(ClaimQuest(player, tables, QuestKind::Guide, "1")).size(), 1u);
+    EXPECT_THAT(ClaimQuest(player, tables, QuestKind::Guide, "1").goods, IsEmpty());
+}
+
+struct QuestPage : DrivenTest {
+    QuestPage() : DrivenTest(game::Boot) {}
+};
+
+TEST_F(QuestPage, KillsThatHavePaidAllRewardsOfTheDayKeepTheirPlace)
+{
+    Play({"player tests/players/claimant.json", "go BattleScene"});
+    DataManager::Instance()->questList.Find("q_1")->todayProgress = 300'000;
+    Play({"tap MenuBtn", "run 0.5", "tap SubMenu/Quest", "run 0.5"});
+    EXPECT_THAT(Do("tree WorkList"), testing::ContainsRegex("q_4(.|\n)*q_1(.|\n)*q_2"));
 }
 
 TEST(Passes, ClaimingAllTakesWhatIsReachedHeldAndNotShut)
@@ -164,6 +193,44 @@ TEST_F(RouletteWheel, TheGoodsBarShowsThePrizeOnceTheWheelHasStoppedAndAllElseAt
     }
     EXPECT_EQ(Play({"key back", "run 0.5", "read Diamond/Value"}), "5");
     EXPECT_EQ(Play({"until \"You won\" 2", "run 0.1", "read Diamond/Value"}), "705");
+}
+
+TEST_F(RouletteWheel, StopsAtThePrizeHoweverLongALayoutLetsItSpin)
+{
+    Play({"player tests/players/claimant.json", "go BattleScene", "run 1"});
+    Service<Assets>().AddFile("QuickWheel.json", R"({"use": "PopupRoulette", "Canvas": {},
+        "UIPopup_Roulette": {"spinDuration": 0.75, "spinningCurve": "linear"}})");
+    Object& popup = Instantiate("QuickWheel");
+    popup.Get<UIBase>()->RegisterPopup();
+    popup.Get<UIBase>()->Open();
+    Do("run 0.5");
+    const auto heightsOfWon = [&] {
+        std::vector<float> heights;
+        for (int number = 1; number <= 10; ++number) {
+            const Object& piece = *popup.FindNamed(fmt::format("Piece{}", number));
+            if (piece.FindNamed("UiResult")->IsActive())
+                heights.push_back(piece.Get<Rect>()->Placed().at.y);
+        }
+        return heights;
+    };
+    for (int spin = 0; spin < 3; ++spin) {
+        Play({"tap QuickWheel/ButtonSpin", "run 0.7"});
+        EXPECT_THAT(heightsOfWon(), IsEmpty());
+        Do("run 0.2");
+        EXPECT_THAT(heightsOfWon(), ElementsAre(testing::Gt(240)));
+    }
+}
+
+TEST_F(RouletteWheel, ChipsThatAreWonCountOnTheWheelFromTheNextSpin)
+{
+    Play({"player tests/players/claimant.json", "go BattleScene", "run 1"});
+    const int64_t cost = TableManager::Instance()->commonData.GetRouletteCost();
+    TableManager::Instance()->rouletteInfoData.SetCollection({{1, "chip_coin", "", 2.0 * cost, 1}});
+    DataManager::Instance()->goods.chipCoin = cost;
+    Play({"tap MenuBtn", "run 0.5", "tap SubMenu/Roulette", "run 0.5", "tap ButtonSpin", "run 0.5"});
+    EXPECT_EQ(Do("read MyChipCoinCount"), "0");
+    Play({"until \"You won\" 2", "run 1", "tap ButtonSpin"});
+    EXPECT_EQ(Do("read MyChipCoinCount"), std::to_string(cost));
 }
 
 } // namespace

@@ -5,10 +5,12 @@
 #include "game/data/data_manager.h"
 #include "game/equipment/crafting_rules.h"
 #include "game/shop/bundle_popup.h"
+#include "game/shop/prize_reveal.h"
 #include "game/shop/purchase.h"
 #include "game/startup/boot.h"
 #include "tests/support/driven.h"
 #include "tests/support/real_tables.h"
+#include "tests/support/tampering.h"
 
 namespace game {
 namespace {
@@ -148,6 +150,46 @@ TEST_F(InTheShop, WhatCannotBeBoughtShowsItsPriceAndSaysWhy)
         Play({press, "until \"This is not available yet.\" 1", "run 5"});
 }
 
+TEST_F(InTheShop, WhatCostsNothingNeedsNoCurrencyThatTheGameKnows)
+{
+    DBData::Store gift = *ProductsOf(Catalogue::Main).Find(std::string("201"));
+    gift.payType = "shells";
+    BuyProduct(gift);
+    Play({"run 7", "tap PlatformVideo/Close", "until \"Your purchase is complete.\" 3", "tap PopupSystem/Ok", "run 1"});
+    EXPECT_EQ(Purse().diamond, 9100);
+
+    gift.cat = "package";
+    BuyProduct(gift);
+    Play({"until \"Your purchase is complete.\" 1"});
+    EXPECT_EQ(Purse().diamond, 9200);
+
+    gift.price = "1";
+    EXPECT_FALSE(CanBuy(gift));
+}
+
+TEST_F(InTheShop, APurchaseWithoutGoodsLeadsToTheMailboxUnlessItIsABenefit)
+{
+    Do("tap GameTab");
+    for (const auto& [kind, message] : {std::pair{"gift", "It waits in your mailbox."},
+                                        {"", "It waits in your mailbox."},
+                                        {"equipbuff", "Your purchase is complete."}}) {
+        Tamper(World::Current(), "pay_proc", Patched(fmt::format(R"({{"ret_type": "{}", "item": []}})", kind)), 1);
+        Play({"tap Product102", "run 0.1", "tap PopupSystem/Ok", "run 1"});
+        Play({fmt::format("until \"{}\" 0.1", message)});
+        if (std::string_view(kind) != "equipbuff")
+            Play({"tap PopupSystem/Ok", "run 1"});
+    }
+}
+
+TEST_F(InTheShop, TheDrawPopupOffersAsManyAsWereAskedForWhateverCame)
+{
+    Tamper(World::Current(), "draw_proc", Patched(R"({"items": ["w_item1", "w_item2", "w_item3"]})"));
+    Play({"tap Crate1/Normal", "run 3", "read Stage/Slot3"});
+    EXPECT_THAT(Do("read AddBuyBtn"), testing::StartsWith("x 10 "));
+    Play({"tap AddBuyBtn", "run 3"});
+    EXPECT_EQ(Purse().diamond, 9000 - 2 * 370);
+}
+
 TEST_F(InTheShop, TheCodeOfAProductAloneChoosesItsPicture)
 {
     const std::vector<GameData::GoodsItem> piece = {{"artifact", "piece3_3", "1"}};
@@ -171,6 +213,33 @@ TEST_F(InTheShop, AProductMayNameAPetBesideWhatItGives)
 
     ShowPackageInfo(product);
     EXPECT_EQ(Play({"run 0.3", "read StorePackageViewItem/ItemCountTxt"}), "x5");
+}
+
+TEST_F(InTheShop, APrizeIsFramedByTheCodeOfItsItemWhateverItsType)
+{
+    struct Case {
+        const char *type, *code, *frame, *glow;
+        int stars;
+    };
+    for (const Case& each : {Case{"equip", "w_item14", "Slot_Frame4", "HeroEffect", 2},
+                             {"costume", "w_item17", "Slot_Frame5", "LegendEffect", 1},
+                             {"costume", "costume_hat2", "Slot_Frame1", "", 0},
+                             {"equip", "h_item24", "Slot_Frame6", "", 4},
+                             {"equip", "h_item29", "Slot_Frame6", "", 4},
+                             {"equip", "o_item18", "p_Slot_Frame5", "LegendEffect", 0},
+                             {"equip", "o_item25", "p_Slot_Frame6", "", 0},
+                             {"raid_coin", "raid_coin", "Slot_Frame1", "", 0}}) {
+        Object& card = Instantiate("GachaSlot");
+        card.Get<UIElement_Gacha>()->SetData(each.type, each.code, {});
+        const auto isShown = [&](const std::string& part) { return card.FindNamed(part)->IsActiveSelf(); };
+        EXPECT_EQ(card.FindNamed("Back")->Get<Image>()->State(), each.frame) << each.code;
+        int stars = 0;
+        for (int number = 1; number <= 4; ++number)
+            stars += isShown(fmt::format("Star{}", number));
+        EXPECT_EQ(stars, each.stars) << each.code;
+        for (const std::string glow : {"HeroEffect", "LegendEffect"})
+            EXPECT_EQ(isShown(glow), glow == each.glow) << each.code;
+    }
 }
 
 TEST_F(InTheShop, AFastDrawRevealsItsItemsFasterThanTheFramesCome)

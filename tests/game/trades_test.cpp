@@ -77,16 +77,22 @@ TEST_F(Trades, DrawsThatOverlapPayOnceEach)
     EXPECT_EQ(Copies(Player().hatList), 40);
 }
 
-TEST_F(Trades, ADrawWhoseReplyTellsNoBalanceCostsItsUsualPrice)
+TEST_F(Trades, ADrawWhoseReplyTellsNoTotalsCostsItsUsualPriceAndLowersNoGrade)
 {
-    Tamper(*world, "draw_proc", Patched(R"({"dia": null})"));
-    for (const auto& [before, after] : {std::pair{500, 130}, {370, 0}}) {
+    Player().account.draw = 90;
+    Tamper(*world, "draw_proc", Patched(R"({"dia": null, "draw": null})"));
+    for (const auto& [kind, before, after] : {std::tuple{"orora", 5000, 4000},
+                                              {"orora", 1000, 0},
+                                              {"armor", 500, 130},
+                                              {"armor", 1000, 630},
+                                              {"armor", 370, 0}}) {
         Player().goods.diamond = before;
-        EXPECT_TRUE(Ask(Api().GetGacha("armor", 10)));
-        EXPECT_EQ(Player().goods.diamond, after);
+        EXPECT_TRUE(Ask(Api().GetGacha(kind, 10)));
+        EXPECT_EQ(Player().goods.diamond, after) << kind << " for one who held " << before;
     }
     EXPECT_TRUE(Ask(Api().GetGacha("armor", 10)).FailedWith("504"));
-    EXPECT_EQ(Copies(Player().armorList), 20);
+    EXPECT_EQ(Copies(Player().armorList), 30);
+    EXPECT_EQ(Player().account.draw, 90);
 }
 
 TEST_F(Trades, ALostReplyCostsNothingTwice)
