@@ -129,7 +129,7 @@ TEST_F(StatsTest, OnlyTheWornOroraGivesItsMainBonus)
     EXPECT_EQ(stats.soulDmg, 0);
 }
 
-TEST_F(StatsTest, AttackSpeedIsRaisedOnceWithOrWithoutItsPotential)
+TEST_F(StatsTest, AttackSpeedIsRaisedOnceWithOrWithoutAPotential)
 {
     tables.artifactInfoData2.SetCollection({{.category = "basic", .artifactType = "attackSpeed", .value = 5}});
     player.artifactList.Add({.category = "basic", .artifactType = "attackSpeed", .level = 2});
@@ -141,7 +141,9 @@ TEST_F(StatsTest, AttackSpeedIsRaisedOnceWithOrWithoutItsPotential)
     EXPECT_EQ(Compute().attackSpeed, 1.149999976158142);
     EXPECT_EQ(Compute().buffAttackSpeed, 1.350000023841858);
 
-    OpenPotential(3, "add_atk_speed", 35);
+    OpenPotential(3, "add_boss_dmg", 50);
+    EXPECT_EQ(Compute().attackSpeed, 1.149999976158142);
+    OpenPotential(5, "add_atk_speed", 35);
     speed.level = 60;
     EXPECT_EQ(Compute().attackSpeed, 1.5f);
     EXPECT_EQ(Compute().buffAttackSpeed, 6.5f) << "the skill gives at most 500";

@@ -13,7 +13,6 @@ using namespace growth;
 using namespace StatRules;
 using TableData::Connect, TableData::Stats;
 
-constexpr int AttackSpeedPotential = 3;
 constexpr int LastAbilityStepWithWard = 10;
 constexpr float MostBuffSpeed = 500;
 constexpr std::string_view StoryHat = "h_item20";
@@ -152,9 +151,6 @@ private:
             stats.addAtkDmg += RowOf(tables.weaponInfoData, weapon->code, CappedLevel(*weapon)).ownBaseAddAtk;
         if (const GameData::Armor* armor = FirstWorn(player.armorList))
             stats.skillAddDmg += RowOf(tables.armorInfoData, armor->code, CappedLevel(*armor)).ownSkillAddAtk;
-        // Otherwise the potential does it, with its own share on top.
-        if (!IsPotentialOpen(player, AttackSpeedPotential))
-            RaiseSpeeds(0);
     }
 
     void RaiseSpeeds(float potentialSpeed)
@@ -217,6 +213,7 @@ private:
 
     void AddPotentials()
     {
+        int speed = 0;
         for (const GameData::Opening& opening : player.openingList) {
             if (!IsOpenPotential(opening))
                 continue;
@@ -225,10 +222,10 @@ private:
             stats.potentialDict[code] = value;
             if (code == PassiveCode::AddBossDmg)
                 stats.bossAddDmg += value;
-            // By its number, so that the speeds are worked out even if its row is missing.
-            if (opening.index == AttackSpeedPotential)
-                RaiseSpeeds(value);
+            if (code == PassiveCode::AddAtkSpeed)
+                speed += value;
         }
+        RaiseSpeeds(speed);
     }
 
     void AddArtifacts()
