@@ -303,6 +303,16 @@ TEST_F(ScenesTest, EffectsAreLimitedAndMusicComesBackWithTheDevice)
     EXPECT_EQ(Service<Sounds>().CategoryVolume("voice"), 0.5f);
 }
 
+TEST_F(ScenesTest, AVolumeCountsForEveryCategoryOfItsGroup)
+{
+    Service<Assets>().AddFile("SoundSettings.json", R"({"effectCategoryList": ["effect", "ambience"]})");
+    AudioManager::Instance()->SetSfxVolume(0.25f);
+    AudioManager::Instance()->SetBGMVolume(0.5f);
+    EXPECT_EQ(Service<Sounds>().CategoryVolume("effect"), 0.25f);
+    EXPECT_EQ(Service<Sounds>().CategoryVolume("ambience"), 0.25f);
+    EXPECT_EQ(Service<Sounds>().CategoryVolume("music"), 0.5f);
+}
+
 TEST_F(ScenesTest, APhoneStartsWithTheNormalPicture)
 {
     world.platform.facts.system = System::Android;
