@@ -228,6 +228,11 @@ TEST_F(ScenesTest, AnAssetIsListedByItsKindAndOutlivesItsRelease)
     EXPECT_EQ(held->Instantiate().name, "Bat");
 }
 
+TEST(AssetNames, LoseTheirPathsSlashes)
+{
+    EXPECT_EQ(AssetManager::ReplaceAssetName("UI/Icons/sword"), "UI_Icons_sword");
+}
+
 TEST_F(ScenesTest, AnAssetThatFailedIsTriedAgainOnceItIsReleased)
 {
     AssetManager& assets = *AssetManager::Instance();
