@@ -8,7 +8,7 @@
 namespace game {
 namespace {
 
-Text LabelOr(const Text& usual, const Text& given)
+Text LabelOr(const Text& given, const Text& usual)
 {
     return given.ToString().empty() ? usual : given;
 }
@@ -40,8 +40,8 @@ void UIPopup_System::SetData(SystemMessage next)
         return;
     const bool asks = shown.type == SystemMessageType::OKCANCEL;
     ok->needsRest = asks; // Many a question is about a price.
-    ok->SetText(LabelOr(asks ? Tr("네") : Tr("확인"), shown.okText));
-    cancel->SetText(LabelOr(Tr("아니오"), shown.cancelText));
+    ok->SetText(LabelOr(shown.okText, asks ? Tr("네") : Tr("확인")));
+    cancel->SetText(LabelOr(shown.cancelText, Tr("아니오")));
     cancel.SetActive(asks);
 }
 
