@@ -161,7 +161,7 @@ def ororas():
 
 
 def skill_prices():
-    for index, skill in enumerate(rows_of("SkillInfoData.csv")):
+    for index, skill in enumerate(row for row in rows_of("SkillInfoData.csv") if row["level"] == "1"):
         for level in range(1, LAST_SKILL_LEVEL):
             yield dict(level=level, code=skill["code"], cost=whole(curves.skill_price(index, level)))
 

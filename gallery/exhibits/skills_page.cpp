@@ -3,6 +3,7 @@
 #include "gallery/gallery.h"
 #include "game/core/event_bus.h"
 #include "game/data/data_manager.h"
+#include "game/data/initial_records.h"
 #include "game/data/tables/table_manager.h"
 #include "game/ui/ui_manager.h"
 #include "game/ui/ui_type.h"
@@ -29,8 +30,8 @@ private:
             game::UIManager::Instance()->LoadUI(window, true);
         ownedBefore = Owned();
         Owned() = {}; // One that was never loaded is not saved either.
-        for (const auto& row : game::TableManager::Instance()->skillInfoData.Rows())
-            Owned().Add({.code = row.code, .own = true, .level = 1});
+        for (const Skill& skill : game::InitSkillData(*game::TableManager::Instance()))
+            Owned().Add({.code = skill.code, .own = true, .level = 1});
         registerSkill->onClick.Listen(*this, [] { game::Publish(game::Register::Skill); });
     }
 

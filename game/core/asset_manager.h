@@ -33,6 +33,13 @@ public:
     void ResourceRelease(const std::string& name) { listed.erase(name); }
     void DeleteAllObject() { listed.clear(); }
 
+    /// For an object or a file that is called after an asset with a path in its name.
+    static std::string ReplaceAssetName(std::string name)
+    {
+        std::ranges::replace(name, '/', '_');
+        return name;
+    }
+
 private:
     std::map<std::string, std::any, std::less<>> listed;
 };

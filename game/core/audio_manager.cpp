@@ -2,12 +2,14 @@
 
 #include "game/core/option_keys.h"
 #include "game/core/prefs_util.h"
+#include "game/core/shipped_settings.h"
 #include "game/core/sleep_state.h"
 
 namespace game {
 
 void AudioManager::OnCreated()
 {
+    groups = ShippedSettings<SoundGroups>("SoundSettings.json");
     sounds.onDeviceChanged.Listen(*this, [this] { DeviceReset(); });
 }
 
@@ -41,6 +43,12 @@ void AudioManager::SetMasterVolume()
     SetSfxVolume(PrefsUtil::Get(PrefsKey::EffectVolume));
     SetVoiceVolume(PrefsUtil::GetFloat("VOICE_VOLUME", 100) / 100);
     SetIngameVoiceVolume(PrefsUtil::GetFloat("INGAMEVOICE_VOLUME", 100) / 100);
+}
+
+void AudioManager::SetVolume(const std::vector<std::string>& categories, float volume)
+{
+    for (const std::string& category : categories)
+        sounds.SetCategoryVolume(category, volume);
 }
 
 void AudioManager::DeviceReset()

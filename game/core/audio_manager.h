@@ -6,6 +6,15 @@
 
 namespace game {
 
+/// The categories of sounds that follow each of the player's volumes.
+struct SoundGroups {
+    std::vector<std::string> bgmCategoryList{"music"};
+    std::vector<std::string> effectCategoryList{"effect"};
+    std::vector<std::string> voiceCategoryList{"voice"};
+    std::vector<std::string> ingameVoiceCategoryList{"ingameVoice"};
+    FIELDS(bgmCategoryList, effectCategoryList, voiceCategoryList, ingameVoiceCategoryList)
+};
+
 /// The game's way to its sounds: it limits the copies of an effect, and remembers the music and the volumes.
 class AudioManager : public Singletons<AudioManager> {
 public:
@@ -34,18 +43,20 @@ public:
 
     /// Applies the stored volumes.
     void SetMasterVolume();
-    void SetBGMVolume(float volume) { sounds.SetCategoryVolume("music", volume); }
-    void SetSfxVolume(float volume) { sounds.SetCategoryVolume("effect", volume); }
-    void SetVoiceVolume(float volume) { sounds.SetCategoryVolume("voice", volume); }
-    void SetIngameVoiceVolume(float volume) { sounds.SetCategoryVolume("ingameVoice", volume); }
+    void SetBGMVolume(float volume) { SetVolume(groups.bgmCategoryList, volume); }
+    void SetSfxVolume(float volume) { SetVolume(groups.effectCategoryList, volume); }
+    void SetVoiceVolume(float volume) { SetVolume(groups.voiceCategoryList, volume); }
+    void SetIngameVoiceVolume(float volume) { SetVolume(groups.ingameVoiceCategoryList, volume); }
 
     /// Opens the output device anew and starts the music over.
     void DeviceReset();
 
 private:
     void OnCreated() override;
+    void SetVolume(const std::vector<std::string>& categories, float volume);
 
     Sounds& sounds = Service<Sounds>();
+    SoundGroups groups;
     std::string currentMusic; ///< A track or a playlist.
 };
 

@@ -23,18 +23,18 @@ double GameRandom::Range(double min, double max)
     return min + (max - min) * source.Next() / 0x1p32;
 }
 
-int GameRandom::Range(int min, int max)
+int64_t GameRandom::WholeNumber(int64_t min, int64_t max)
 {
     if (max <= min) {
         LogError("No random whole number lies from {} to below {}", min, max);
         return min;
     }
-    const auto count = static_cast<uint32_t>(int64_t{max} - min);
+    const auto count = static_cast<uint32_t>(max - min);
     const uint32_t unfairDraws = -count % count; // 2^32 mod count
     uint32_t draw = source.Next();
     while (draw < unfairDraws)
         draw = source.Next();
-    return static_cast<int>(int64_t{min} + draw % count);
+    return min + draw % count;
 }
 
 GameRandom& RandUtil::Shared()

@@ -16,7 +16,8 @@ public:
     /// Never `max`.
     double Range(double min, double max);
     /// Never `max`; all others are exactly as likely.
-    int Range(int min, int max);
+    int Range(int min, int max) { return static_cast<int>(WholeNumber(min, max)); }
+    uint32_t Range(uint32_t min, uint32_t max) { return static_cast<uint32_t>(WholeNumber(min, max)); }
 
     bool LuckyDraw() { return source.Next() & 1; }
 
@@ -25,6 +26,8 @@ public:
 
 private:
     static constexpr uint64_t Stream = 1; ///< The engine's own is 0.
+
+    int64_t WholeNumber(int64_t min, int64_t max);
 
     Random source;
 };

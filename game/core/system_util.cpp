@@ -56,6 +56,11 @@ Secret GetUUID()
     return LastingId(PlainSettings(), GuestIdKey, GuestIdFile);
 }
 
+std::string GetCurrentUtcOffset()
+{
+    return fmt::to_string(World::Current().platform.facts.utcOffsetMinutes / 60);
+}
+
 void UnloadMemoryRelease()
 {
     Service<Assets>().ReleaseUnused();

@@ -16,6 +16,9 @@ Secret LastingId(SettingsStore& settings, std::string_view key, std::string_view
 /// This installation's guest id, made on first use. Off the phone it alone signs the player in.
 Secret GetUUID();
 
+/// The whole hours by which the player's time zone is ahead of UTC: "9", or "-5".
+std::string GetCurrentUtcOffset();
+
 /// Frees the assets that nobody holds any more.
 void UnloadMemoryRelease();
 

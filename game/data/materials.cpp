@@ -45,14 +45,18 @@ std::optional<GoodsReceipt> Materials::Take(PlayerData& player) const
     if (!AreHeld(player))
         return std::nullopt;
 
-    std::vector<GameData::GoodsItem> taken;
-    for (const Material& line : lines) {
+    std::vector<GameData::GoodsItem> gear;
+    for (const Material& line : lines)
         if (line.IsGear())
-            taken.push_back(GameUtil::RewardLine(line.type, line.code, line.needed));
-        else if (const Currency* currency = Currency::Priced(line.code); currency && line.IsMoney())
-            taken.push_back(GameUtil::RewardLine(currency->code, "", line.needed));
-    }
-    return GameUtil::TakeBackGoodsItems(player, taken);
+            gear.push_back(GameUtil::RewardLine(line.type, line.code, line.needed));
+    GoodsReceipt receipt = GameUtil::TakeBackGoodsItems(player, gear);
+
+    for (const Material& line : lines)
+        if (const Currency* currency = Currency::Priced(line.code); currency && line.IsMoney()) {
+            currency->TakeBack(player.goods, line.needed);
+            receipt.currencies.insert(currency->code);
+        }
+    return receipt;
 }
 
 } // namespace game

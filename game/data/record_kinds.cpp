@@ -35,6 +35,19 @@ bool LoadIfAny(OwnedList<Record>& list, std::vector<Record> records)
     return true;
 }
 
+template <class Record>
+void TakeOver(Record& fresh, const Record& held)
+{
+    fresh = held;
+}
+
+/// The catalogue says on which tab it lies.
+void TakeOver(Costume& fresh, Costume held)
+{
+    held.type = fresh.type;
+    fresh = std::move(held);
+}
+
 /// A list that is shorter than `fresh` becomes like it, but for the records that the player holds.
 template <class Record>
 bool FillUp(OwnedList<Record>& list, std::vector<Record> fresh)
@@ -43,7 +56,7 @@ bool FillUp(OwnedList<Record>& list, std::vector<Record> fresh)
         return false;
     for (Record& record : fresh)
         if (const Record* held = std::apply([&](auto&... id) { return list.Find(id...); }, record.Id()))
-            record = *held;
+            TakeOver(record, *held);
     return LoadIfAny(list, std::move(fresh));
 }
 
@@ -157,7 +170,13 @@ Handling Pass(OwnedList<PassState> P::* live, std::vector<PassUser> UserInfo::* 
             player.passGoal = (info.*wire).front().goal.value_or(PassGoals{});
         return true;
     };
-    return {install, withNewGoal(LoadIfAny<PassState>), withNewGoal(FillUp<PassState>)};
+    const auto fillUp = [=](OwnedList<PassState>& held, std::vector<PassState> steps) {
+        // A step of another pass says nothing about this one's.
+        if (held.size() < steps.size())
+            held.RemoveIf([=](const PassState& step) { return step.type != pass; });
+        return FillUp(held, std::move(steps));
+    };
+    return {install, withNewGoal(LoadIfAny<PassState>), withNewGoal(fillUp)};
 }
 
 Handling Steps()

@@ -10,6 +10,7 @@
 #include "game/server/envelope.h"
 #include "game/server/network_manager.h"
 #include "game/server/pending_saves.h"
+#include "game/server/synchronous_manager.h"
 #include "game/server/time_away.h"
 #include "game/server/transport.h"
 #include "game/ui/red_dots.h"
@@ -142,10 +143,15 @@ std::set<Upload> SetLists(const UserInfo& info, bool isFirstLoad)
     return change.lists;
 }
 
-Routine WaitLoadEventPopup()
+Task<> WaitForHud()
 {
     co_await Seconds(PopupDelaySeconds);
     co_await Until([] { return GameManager::Instance()->isUILoadComplete; });
+}
+
+Routine WaitLoadEventPopup()
+{
+    co_await WaitForHud();
     Publish(UI::EventPopup, UnpaidTimeAway());
 }
 
@@ -186,6 +192,12 @@ void SetUserInfo(const UserInfo& info, bool isFirstScene)
 }
 
 } // namespace
+
+Routine NetworkBehaviour::WaitLoadOfflinePopup(TimeSpan timeAway)
+{
+    co_await WaitForHud();
+    SynchronousManager::Instance()->returnedFromAway(timeAway);
+}
 
 Task<Reply<>> NetworkBehaviour::LoadGoods(bool isFirstScene)
 {

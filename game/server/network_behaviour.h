@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/core/event_bus.h"
 #include "game/data/wire/player_replies.h"
 #include "game/data/wire/replies.h"
 #include "game/server/change.h"
@@ -69,6 +70,10 @@ public:
     /// Only chooses the account's page of ranks again, and leaves the rest of it.
     Task<Reply<>> LoadAccount();
     Task<Reply<>> LoadGoodsType(GoodsType type);
+
+    /// For whoever starts it after a load: offers the offline reward as soon as the HUD is there. What that pays
+    /// follows from `UnpaidTimeAway` alone.
+    static Routine WaitLoadOfflinePopup(TimeSpan timeAway);
 
     /// Any list that the server hands out on its own. The player hears nothing of the failure of one that is optional.
     Task<Reply<>> Load(Upload list, bool isOptional = false);

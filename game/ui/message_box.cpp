@@ -6,6 +6,14 @@
 #include "game/ui/ui_type.h"
 
 namespace game {
+namespace {
+
+Text LabelOr(const Text& given, const Text& usual)
+{
+    return given.ToString().empty() ? usual : given;
+}
+
+} // namespace
 
 COMPONENT(UIPopup_System);
 
@@ -32,8 +40,8 @@ void UIPopup_System::SetData(SystemMessage next)
         return;
     const bool asks = shown.type == SystemMessageType::OKCANCEL;
     ok->needsRest = asks; // Many a question is about a price.
-    ok->SetText(shown.okText.value_or(asks ? Tr("네") : Tr("확인")));
-    cancel->SetText(shown.cancelText.value_or(Tr("아니오")));
+    ok->SetText(LabelOr(shown.okText, asks ? Tr("네") : Tr("확인")));
+    cancel->SetText(LabelOr(shown.cancelText, Tr("아니오")));
     cancel.SetActive(asks);
 }
 

@@ -18,9 +18,9 @@ struct SystemMessage {
     SystemMessageType type = SystemMessageType::OKONLY;
     std::function<void()> onOk;
     std::function<void()> onCancel;
-    std::optional<Text> okText;     ///< "확인", or "네" beside a cancel button, unless given.
-    std::optional<Text> cancelText; ///< "아니오" unless given.
-    std::optional<Text> title;      ///< "알림" unless given.
+    Text okText;               ///< If empty, "확인", or "네" beside a cancel button.
+    Text cancelText;           ///< If empty, "아니오".
+    std::optional<Text> title; ///< "알림" unless given.
     /// With this the box has an input field, and OK tells what was typed.
     std::function<void(const std::string&)> onInput;
     /// Once this is true the box closes by itself and answers nothing, so its callbacks may use what this watches.

@@ -89,6 +89,14 @@ TEST(Dates, ARingIdIsTheLocalTimeWithoutTrailingZeros)
     EXPECT_EQ(UnixTimeNow(), 1767614400);
 }
 
+TEST(Dates, TheUtcOffsetCountsWholeHours)
+{
+    for (const auto& [minutes, hours] : {std::pair(540, "9"), {-300, "-5"}, {345, "5"}, {-210, "-3"}, {-30, "0"}}) {
+        World world({.facts = {.utcOffsetMinutes = minutes}});
+        EXPECT_EQ(SystemUtil::GetCurrentUtcOffset(), hours);
+    }
+}
+
 TEST(PlainText, FlagsAndTags)
 {
     EXPECT_TRUE(IsTrue(" y "));
@@ -104,9 +112,13 @@ TEST(GameRandom, WholeNumbersAreFairEvenInAHugeRange)
     // A plain remainder would put half of all draws into the lowest third.
     GameRandom random(1);
     int low = 0;
-    for (int i = 0; i < 3000; ++i)
+    int lowUnsigned = 0;
+    for (int i = 0; i < 3000; ++i) {
         low += random.Range(INT_MIN, 1 << 30) < -(1 << 30);
+        lowUnsigned += random.Range(0u, 3u << 30) < 1u << 30;
+    }
     EXPECT_NEAR(low, 1000, 100);
+    EXPECT_NEAR(lowUnsigned, 1000, 100);
 }
 
 TEST(GameRandom, NoChanceNeverSucceedsAndAFullOneAlways)

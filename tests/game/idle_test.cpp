@@ -10,13 +10,17 @@
 #include "game/data/data_manager.h"
 #include "game/data/kill_record.h"
 #include "game/data/presets.h"
+#include "game/data/record_kinds.h"
 #include "game/flow/scene_move_manager.h"
 #include "game/hud/scene_moves.h"
 #include "game/hud/side_menu.h"
 #include "game/hud/ui_control_manager.h"
 #include "game/idle/idle_income.h"
+#include "game/server/network_manager.h"
 #include "game/startup/boot.h"
 #include "game/ui/popup_openers.h"
+#include "game/ui/ui_manager.h"
+#include "game/ui/ui_type.h"
 #include "tests/support/driven.h"
 #include "tests/support/real_tables.h"
 
@@ -118,6 +122,19 @@ TEST_F(OfflineReward, IsThatOfTheStageWhateverRanksADungeonHas)
     };
     const double onStage = gold("go BattleScene");
     EXPECT_NEAR(gold("go SupplyScene"), onStage, onStage / 100);
+}
+
+TEST_F(OfflineReward, PaysWhatTheRecordsHoldWhateverTheOfferSays)
+{
+    const auto isShown = [&] {
+        NetworkManager::Instance()->Start(NetworkManager::API().WaitLoadOfflinePopup(std::chrono::hours(24)));
+        Play({"run 2"});
+        return UIManager::Instance()->IsOpenUI(UIType::PopupOfflineReward);
+    };
+    EXPECT_FALSE(isShown());
+    MergeConfigRow(*DataManager::Instance(), {.key = "time_away", .value1 = 7200});
+    EXPECT_TRUE(isShown());
+    EXPECT_EQ(Play({"read PopupOfflineReward/TimeTxt"}), "2 h 0 min");
 }
 
 using StageList = Hunting;

@@ -65,8 +65,10 @@ TEST(PlayerRecords, TheAccountsNumbersMustBeWhole32BitTexts)
 TEST(PlayerRecords, SkillsTakeTheOrderAndBonusOfTheirTable)
 {
     Tables tables;
-    tables.skillInfoData.SetCollection(
-        {{.index = 2, .code = "chain", .skillUseAtk = 3}, {.index = 0, .code = "move"}, {.index = 1, .code = "xcut"}});
+    tables.skillInfoData.SetCollection({{.index = 3, .code = "chain", .level = 2, .skillUseAtk = 9},
+                                        {.index = 2, .code = "chain", .level = 1, .skillUseAtk = 3},
+                                        {.index = 0, .code = "move"},
+                                        {.index = 1, .code = "xcut"}});
     PlayerData player;
     player.InitSkillList(tables, std::vector<GameData::Skill>{{"chain", true, 4}, {""}, {"move"}});
 

@@ -66,6 +66,23 @@ TEST_F(ShortLists, TakeTheOrderOfSkillsAndCostumesFromTheirRows)
     EXPECT_EQ(InitCostumeData(tables).at(0).order, costume.order);
 }
 
+TEST_F(ShortLists, GiveAHeldCostumeTheTabOfItsRow)
+{
+    const TableData::CostumeData& row = *RealTables().costumeData.Last();
+    info.costume = {{"old tab", row.code, 999, true, true, true}};
+    Install();
+    const DBData::Costume& held = *player.costumeList.Find(row.code);
+    EXPECT_TRUE(SameFields(held, {row.type, row.code, 999, true, true, true}));
+}
+
+TEST_F(ShortLists, TakeNoClaimsFromAnotherPass)
+{
+    info.seasonUser = {{.passState = {{"day", 2, true}, {"season", 2, false, true}, {"event", 3, true, true}}}};
+    Install();
+    EXPECT_TRUE(SameFields(*player.seasonPassStates.Find(2), {"season", 2, false, true}));
+    EXPECT_TRUE(SameFields(*player.seasonPassStates.Find(3), {"season", 3}));
+}
+
 TEST_F(ShortLists, GainTheJobAndTitleSlotsThatWereEarned)
 {
     for (int index = 0; index < 7; ++index)

@@ -228,6 +228,11 @@ TEST_F(ScenesTest, AnAssetIsListedByItsKindAndOutlivesItsRelease)
     EXPECT_EQ(held->Instantiate().name, "Bat");
 }
 
+TEST(AssetNames, LoseTheirPathsSlashes)
+{
+    EXPECT_EQ(AssetManager::ReplaceAssetName("UI/Icons/sword"), "UI_Icons_sword");
+}
+
 TEST_F(ScenesTest, AnAssetThatFailedIsTriedAgainOnceItIsReleased)
 {
     AssetManager& assets = *AssetManager::Instance();
@@ -301,6 +306,16 @@ TEST_F(ScenesTest, EffectsAreLimitedAndMusicComesBackWithTheDevice)
     PrefsUtil::SetFloat("VOICE_VOLUME", 50);
     audio.SetMasterVolume();
     EXPECT_EQ(Service<Sounds>().CategoryVolume("voice"), 0.5f);
+}
+
+TEST_F(ScenesTest, AVolumeCountsForEveryCategoryOfItsGroup)
+{
+    Service<Assets>().AddFile("SoundSettings.json", R"({"effectCategoryList": ["effect", "ambience"]})");
+    AudioManager::Instance()->SetSfxVolume(0.25f);
+    AudioManager::Instance()->SetBGMVolume(0.5f);
+    EXPECT_EQ(Service<Sounds>().CategoryVolume("effect"), 0.25f);
+    EXPECT_EQ(Service<Sounds>().CategoryVolume("ambience"), 0.25f);
+    EXPECT_EQ(Service<Sounds>().CategoryVolume("music"), 0.5f);
 }
 
 TEST_F(ScenesTest, APhoneStartsWithTheNormalPicture)

@@ -40,9 +40,14 @@ TEST_F(MaterialCosts, ARefusalTakesNothing)
 TEST_F(MaterialCosts, AFractionHasToBeHeldButIsOnlySpentOfWhatIsNotCounted)
 {
     EXPECT_FALSE((Materials{{{"equip", "h_item1", 5.5}}}).Take(player));
-    EXPECT_TRUE((Materials{{{"equip", "h_item1", 2.5}, {"money", "soul_stone", 0.25}}}).Take(player));
+    player.goods.linkCoin = 3;
+    EXPECT_TRUE((Materials{{{"equip", "h_item1", 2.5},
+                            {"money", "soul_stone", 0.25},
+                            {"money", "link_coin", 2.5},
+                            {"money", "artifact", 1.5}}})
+                    .Take(player));
     EXPECT_EQ(player.hatList[0].count, 3);
-    EXPECT_EQ(player.goods.soulstone, 100.25);
+    EXPECT_TRUE(SameFields(player.goods, {.soulstone = 100.25, .linkCoin = 0.5, .artifactCoin = 2}));
 }
 
 TEST_F(MaterialCosts, WhatIsTakenIsOnTheReceipt)

@@ -1,5 +1,6 @@
 #include "game/data/data_manager.h"
 #include "game/data/stats/damage.h"
+#include "game/data/stats/growth.h"
 #include "game/data/stats/mode_pages.h"
 #include "game/data/stats/monster_damage.h"
 #include "game/data/tables/table_manager.h"
@@ -104,6 +105,8 @@ TEST_F(StatsTest, GearGivesSomethingWhenObtainedAndMoreWhenWorn)
 
     const CombatStats stats = Compute();
     EXPECT_EQ(stats.combineAtk, 149.9999988824129);
+    EXPECT_EQ(growth::GetTotalOwnEquipAtk(player, tables), 30);
+    EXPECT_EQ(growth::GetTotalUseEquipAtk(player, tables), 20);
     EXPECT_EQ(stats.addAtkDmg, 7);
     EXPECT_EQ(stats.soulDmg, 2);
     EXPECT_EQ(stats.criRate, 4) << "rate, ward and accuracy come from the row of the uncapped level";
@@ -129,7 +132,7 @@ TEST_F(StatsTest, OnlyTheWornOroraGivesItsMainBonus)
     EXPECT_EQ(stats.soulDmg, 0);
 }
 
-TEST_F(StatsTest, AttackSpeedIsRaisedOnceWithOrWithoutItsPotential)
+TEST_F(StatsTest, AttackSpeedIsRaisedOnceWithOrWithoutAPotential)
 {
     tables.artifactInfoData2.SetCollection({{.category = "basic", .artifactType = "attackSpeed", .value = 5}});
     player.artifactList.Add({.category = "basic", .artifactType = "attackSpeed", .level = 2});
@@ -138,10 +141,15 @@ TEST_F(StatsTest, AttackSpeedIsRaisedOnceWithOrWithoutItsPotential)
     tables.skillInfoData.SetCollection({{.code = "speed", .skillValue1 = 10, .skillLevelValue1 = 10}});
     GameData::Skill& speed = player.skillList.Add({"speed", true, 1});
 
+    EXPECT_EQ(growth::GetArtifactAtkSpeed(player, tables), 10);
+    EXPECT_EQ(growth::GetHatAttackSpeed(player, tables), 5);
+    EXPECT_EQ(growth::GetSkillBuffSpeed(player, tables), 20);
     EXPECT_EQ(Compute().attackSpeed, 1.149999976158142);
     EXPECT_EQ(Compute().buffAttackSpeed, 1.350000023841858);
 
-    OpenPotential(3, "add_atk_speed", 35);
+    OpenPotential(3, "add_boss_dmg", 50);
+    EXPECT_EQ(Compute().attackSpeed, 1.149999976158142);
+    OpenPotential(5, "add_atk_speed", 35);
     speed.level = 60;
     EXPECT_EQ(Compute().attackSpeed, 1.5f);
     EXPECT_EQ(Compute().buffAttackSpeed, 6.5f) << "the skill gives at most 500";
@@ -182,6 +190,8 @@ TEST_F(StatsTest, OnePageOfJobsAndOneOfAbilitiesCounts)
     EXPECT_EQ(defense.criDmg, 0);
     EXPECT_EQ(defense.wardRate, 0);
     EXPECT_EQ(defense.combineAtk, AtkWithBonus(42));
+    EXPECT_EQ(growth::GetTotalJobsAtk(player, 2), 40);
+    EXPECT_EQ(growth::GetTotalAbilitysAtk(player, 1), 2);
 }
 
 TEST_F(StatsTest, OfTitlesForGoldAndAttackOnlyTheFirstCounts)
@@ -241,6 +251,9 @@ TEST_F(StatsTest, AttackBonusesAddButThePotentialAndTheInhibitorMultiply)
 
     const CombatStats stats = Compute();
     EXPECT_EQ(GetInhibitorAtk(player, tables), 50);
+    EXPECT_EQ(growth::GetConnectAtk(player, tables), 1);
+    EXPECT_EQ(growth::GetTotalSkillUseAtk(player), 2);
+    EXPECT_EQ(growth::GetArtifactAtk(player, tables), 8);
     EXPECT_EQ(stats.combineAtk, (1 + 50 * Percent) * 200 * (1 + (1 + 2 + 4 + 8 + 16 + 600) * Percent));
     EXPECT_EQ(stats.criRate, 6);
     EXPECT_EQ(stats.bossAddDmg, 30);

@@ -64,6 +64,7 @@ TEST(TableContent, TheValidatorNamesEachFault)
     Change(tables.raidInfoData, [](auto& rows) { std::swap(rows[1], rows[2]); });
     Change(tables.tutorialData, [](auto& rows) { std::swap(rows[25], rows[26]); });
     Change(tables.questData, [](auto& rows) { rows.emplace_back(rows.back()).code = "dq_new"; });
+    Change(tables.skillInfoData, [](auto& rows) { rows.emplace_back(rows[3]).level = 2; }); // Which is no fault.
 
     EXPECT_THAT(
         FindTableFaults(tables),

@@ -259,6 +259,8 @@ struct Validator {
         NeedEach("skill", tables.skillInfoData, Skills);
         int place = 0;
         for (const SkillInfo& skill : tables.skillInfoData) {
+            if (skill.level > tables.skillInfoData.Find(skill.code)->level)
+                continue; // The game goes by the row of the first level.
             Require(skill.index == place++ && skill.level == 1, "skill {} is out of place", skill.code);
             NeedRange("skill price", tables.skillCostInfoData, 1, IntDefine::MaxSkillLevel - 1, skill.code);
             Require(tables.exOpenInfoData.Where(&ExOpenInfo::code, skill.code).size() == 1, "no opening for {}",

@@ -56,6 +56,19 @@ TEST_F(TimeAway, IsOfferedFromFiveMinutesOnAndPaidOnce)
     EXPECT_EQ(UnpaidTimeAway().count(), 0);
 }
 
+TEST_F(TimeAway, IsOfferedAfterALoadOnceTheHudIsThere)
+{
+    std::vector<int64_t> offers;
+    SynchronousManager::Instance()->returnedFromAway.Listen(Player(),
+                                                            [&](TimeSpan ts) { offers.push_back(ts.count()); });
+    NetworkManager::Instance()->Start(Api().WaitLoadOfflinePopup(TimeSpan(Hour)));
+    RunSeconds(2);
+    EXPECT_TRUE(offers.empty());
+    GameManager::Instance()->isUILoadComplete = true;
+    RunSeconds(2);
+    EXPECT_THAT(offers, testing::ElementsAre(Hour));
+}
+
 TEST_F(TimeAway, OutlastsSavesAndCrashesHoweverThePlayerLeft)
 {
     const std::pair<const char*, std::function<void()>> ways[] = {

@@ -251,6 +251,13 @@ TEST_F(WindowsTest, ANewMessageTakesThePlaceOfTheOldOneWithItsCallbacks)
     EXPECT_THROW(Play({"tap Cancel"}), InspectError);
 }
 
+TEST_F(WindowsTest, AButtonWithoutALabelSaysTheUsual)
+{
+    Windows().ShowMessageBox({.text = Raw("Go?"), .type = SystemMessageType::OKCANCEL, .okText = Raw("")});
+    EXPECT_EQ(Play({"run 0.5", "read Ok"}), "네");
+    EXPECT_EQ(Play({"read Cancel"}), "아니오");
+}
+
 TEST_F(WindowsTest, AMessageThatHasBecomeMootUnderTheFingerAnswersNothing)
 {
     bool isMoot = false;

@@ -11,6 +11,7 @@ constexpr double Percent = 0.01f;
 namespace PassiveCode {
 constexpr std::string_view AddBossDmg = "add_boss_dmg";
 constexpr std::string_view AddHitCount = "add_hit_count";
+constexpr std::string_view AddAtkSpeed = "add_atk_speed";
 constexpr std::string_view AddAtkDmg = "add_atk_dmg";
 constexpr std::string_view AddSkillDmg = "add_skill_dmg";
 } // namespace PassiveCode

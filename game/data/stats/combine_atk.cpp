@@ -12,57 +12,35 @@ constexpr std::string_view AtkType = "atk";
 constexpr std::string_view InhibitorType = "inhibitorAtk";
 constexpr std::string_view AtkConnector = "conect0";
 
-/// Every item that was ever obtained gives a little, and the worn ones more.
-double EquipmentAtk(const PlayerData& player, const Tables& tables)
+bool DoublesAtk(const PlayerData& player)
 {
-    double worn = 0;
-    double obtained = 0;
+    return std::ranges::any_of(player.openingList, [](const GameData::Opening& opening) {
+        return opening.index == DoubleAtkPotential && IsOpenPotential(opening);
+    });
+}
+
+/// One column of the rows of all items that count.
+double EquipmentAtk(const PlayerData& player, const Tables& tables, float TableData::GearInfo::* atk,
+                    std::predicate<const GameData::Gear&> auto counts)
+{
+    double sum = 0;
     const auto add = [&](const auto& list, const auto& table) {
-        for (const GameData::Gear& gear : list) {
-            if (!gear.use)
-                continue;
-            const TableData::GearInfo& row = RowOf(table, gear.code, CappedLevel(gear));
-            obtained += row.useAtk;
-            worn += gear.own ? row.ownAtk : 0;
-        }
+        for (const GameData::Gear& gear : list)
+            if (std::invoke(counts, gear))
+                sum += RowOf(table, gear.code, CappedLevel(gear)).*atk;
     };
     add(player.weaponList, tables.weaponInfoData);
     add(player.hatList, tables.hatInfoData);
     add(player.armorList, tables.armorInfoData);
-    return worn + obtained;
+    return sum;
 }
 
-/// It does not ask for a category, so on the first page of jobs a title's attack counts a second time.
 double PageAtk(const auto& slots, int page)
 {
     double sum = 0;
     for (const auto& slot : slots)
         if (slot.tabNo == page && slot.type == AtkType)
             sum += slot.value;
-    return sum;
-}
-
-double ConnectorAtk(const PlayerData& player, const Tables& tables)
-{
-    const GameData::Connect* line = player.connectList.Find(AtkConnector);
-    return line ? RowOf(tables.connectData, line->level).atk : 0;
-}
-
-double SkillAtk(const PlayerData& player)
-{
-    double sum = 0;
-    for (const GameData::Skill& skill : player.skillList)
-        if (skill.own)
-            sum += skill.skillUseAtk * skill.level;
-    return sum;
-}
-
-double ArtifactAtk(const PlayerData& player, const Tables& tables)
-{
-    double sum = 0;
-    for (const GameData::Artifact& artifact : player.artifactList)
-        if (artifact.artifactType == AtkType)
-            sum += RowOf(tables.artifactInfoData2, artifact.index).value * artifact.level;
     return sum;
 }
 
@@ -74,15 +52,59 @@ double SystemOpeningAtk(const PlayerData& player, const Tables& tables)
 
 } // namespace
 
+double GetTotalOwnEquipAtk(const PlayerData& player, const Tables& tables)
+{
+    return EquipmentAtk(player, tables, &TableData::GearInfo::ownAtk, [](auto& gear) { return gear.use && gear.own; });
+}
+
+double GetTotalUseEquipAtk(const PlayerData& player, const Tables& tables)
+{
+    return EquipmentAtk(player, tables, &TableData::GearInfo::useAtk, &GameData::Gear::use);
+}
+
+double GetTotalJobsAtk(const PlayerData& player, int page)
+{
+    return PageAtk(player.jobStatusList, page);
+}
+
+double GetTotalAbilitysAtk(const PlayerData& player, int page)
+{
+    return PageAtk(player.abilityStatus.data, page);
+}
+
+double GetConnectAtk(const PlayerData& player, const Tables& tables)
+{
+    const GameData::Connect* line = player.connectList.Find(AtkConnector);
+    return line ? RowOf(tables.connectData, line->level).atk : 0;
+}
+
+double GetTotalSkillUseAtk(const PlayerData& player)
+{
+    double sum = 0;
+    for (const GameData::Skill& skill : player.skillList)
+        if (skill.own)
+            sum += skill.skillUseAtk * skill.level;
+    return sum;
+}
+
+double GetArtifactAtk(const PlayerData& player, const Tables& tables)
+{
+    double sum = 0;
+    for (const GameData::Artifact& artifact : player.artifactList)
+        if (artifact.artifactType == AtkType)
+            sum += RowOf(tables.artifactInfoData2, artifact.index).value * artifact.level;
+    return sum;
+}
+
 double CombineAtk(const CombatStats& stats, const PlayerData& player, const Tables& tables, int jobPage,
                   int abilityPage)
 {
-    const double bonus = EquipmentAtk(player, tables) + PageAtk(player.jobStatusList, jobPage) +
-                         PageAtk(player.abilityStatus.data, abilityPage) + ConnectorAtk(player, tables) +
-                         stats.ororaAtk + SkillAtk(player) +
-                         PassivePetSkillValue(player, tables, PetSkillCode::Synergy) + ArtifactAtk(player, tables) +
+    const double bonus = GetTotalOwnEquipAtk(player, tables) + GetTotalUseEquipAtk(player, tables) +
+                         GetTotalJobsAtk(player, jobPage) + GetTotalAbilitysAtk(player, abilityPage) +
+                         GetConnectAtk(player, tables) + stats.ororaAtk + GetTotalSkillUseAtk(player) +
+                         PassivePetSkillValue(player, tables, PetSkillCode::Synergy) + GetArtifactAtk(player, tables) +
                          FirstTitleValue(player, AtkType) + SystemOpeningAtk(player, tables) + BookAtk(player.bookList);
-    const double flat = IsPotentialOpen(player, DoubleAtkPotential) ? 2 * stats.atk : stats.atk;
+    const double flat = DoublesAtk(player) ? 2 * stats.atk : stats.atk;
     return (1 + GetInhibitorAtk(player, tables) * Percent) * flat * (1 + bonus * Percent);
 }
 

@@ -13,9 +13,7 @@ using namespace growth;
 using namespace StatRules;
 using TableData::Connect, TableData::Stats;
 
-constexpr int AttackSpeedPotential = 3;
 constexpr int LastAbilityStepWithWard = 10;
-constexpr float MostBuffSpeed = 500;
 constexpr std::string_view StoryHat = "h_item20";
 constexpr int StoryHatLevel = 100;
 
@@ -152,42 +150,6 @@ private:
             stats.addAtkDmg += RowOf(tables.weaponInfoData, weapon->code, CappedLevel(*weapon)).ownBaseAddAtk;
         if (const GameData::Armor* armor = FirstWorn(player.armorList))
             stats.skillAddDmg += RowOf(tables.armorInfoData, armor->code, CappedLevel(*armor)).ownSkillAddAtk;
-        // Otherwise the potential does it, with its own share on top.
-        if (!IsPotentialOpen(player, AttackSpeedPotential))
-            RaiseSpeeds(0);
-    }
-
-    void RaiseSpeeds(float potentialSpeed)
-    {
-        const float bonus = ArtifactSpeed() + (HatSpeed() + potentialSpeed);
-        stats.buffAttackSpeed = stats.attackSpeed * (1 + (bonus + SkillBuffSpeed()) * 0.01f);
-        stats.attackSpeed *= 1 + bonus * 0.01f;
-    }
-
-    float ArtifactSpeed() const
-    {
-        float sum = 0;
-        for (const GameData::Artifact& artifact : player.artifactList)
-            if (artifact.artifactType == AttackSpeed.type)
-                if (const auto* row = tables.artifactInfoData2.GetArtifact(artifact.category, artifact.artifactType))
-                    sum += static_cast<float>(row->value * artifact.level);
-        return sum;
-    }
-
-    float HatSpeed() const
-    {
-        const GameData::Hat* hat = FirstWorn(player.hatList);
-        const TableData::HatInfo* row = hat ? tables.hatInfoData.GetHat(hat->code, hat->level) : nullptr;
-        return row ? row->ownAtkSpeed : 0;
-    }
-
-    float SkillBuffSpeed() const
-    {
-        const GameData::Skill* held = player.skillList.Find(SkillCode::Speed);
-        if (!held || !held->own || held->level < 1)
-            return 0;
-        const auto skill = SkillAtLevel::Find(player, tables, SkillCode::Speed);
-        return skill ? std::min(skill->Value1(), MostBuffSpeed) : 0;
     }
 
     void AddJobs(int page)
@@ -217,6 +179,7 @@ private:
 
     void AddPotentials()
     {
+        int speed = 0;
         for (const GameData::Opening& opening : player.openingList) {
             if (!IsOpenPotential(opening))
                 continue;
@@ -225,10 +188,17 @@ private:
             stats.potentialDict[code] = value;
             if (code == PassiveCode::AddBossDmg)
                 stats.bossAddDmg += value;
-            // By its number, so that the speeds are worked out even if its row is missing.
-            if (opening.index == AttackSpeedPotential)
-                RaiseSpeeds(value);
+            if (code == PassiveCode::AddAtkSpeed)
+                speed += value;
         }
+        RaiseSpeeds(speed);
+    }
+
+    void RaiseSpeeds(float potentialSpeed)
+    {
+        const float bonus = GetArtifactAtkSpeed(player, tables) + (GetHatAttackSpeed(player, tables) + potentialSpeed);
+        stats.buffAttackSpeed = stats.attackSpeed * (1 + (bonus + GetSkillBuffSpeed(player, tables)) * 0.01f);
+        stats.attackSpeed *= 1 + bonus * 0.01f;
     }
 
     void AddArtifacts()

@@ -2,8 +2,14 @@
 
 #include "game/core/constants.h"
 #include "game/data/stats/skill_values.h"
+#include "game/data/stats/stat_rules.h"
 
 namespace game::growth {
+namespace {
+
+constexpr float MostBuffSpeed = 500;
+
+} // namespace
 
 int CappedLevel(const GameData::Gear& gear)
 {
@@ -13,12 +19,6 @@ int CappedLevel(const GameData::Gear& gear)
 bool IsOpenPotential(const GameData::Opening& opening)
 {
     return opening.use && opening.type == PotentialType;
-}
-
-bool IsPotentialOpen(const PlayerData& player, int index)
-{
-    return std::ranges::any_of(player.openingList,
-                               [&](const auto& opening) { return opening.index == index && IsOpenPotential(opening); });
 }
 
 double FirstTitleValue(const PlayerData& player, std::string_view type)
@@ -38,6 +38,32 @@ float PassivePetSkillValue(const PlayerData& player, const Tables& tables, std::
 float SystemOpeningValue(const GameData::SystemOpening& opening, const Tables& tables)
 {
     return opening.use && opening.level != 0 ? RowOf(tables.systemOpenInfoData, opening.type).value * opening.level : 0;
+}
+
+float GetArtifactAtkSpeed(const PlayerData& player, const Tables& tables)
+{
+    float sum = 0;
+    for (const GameData::Artifact& artifact : player.artifactList)
+        if (artifact.artifactType == StatRules::AttackSpeed.type)
+            if (const auto* row = tables.artifactInfoData2.GetArtifact(artifact.category, artifact.artifactType))
+                sum += static_cast<float>(row->value * artifact.level);
+    return sum;
+}
+
+float GetHatAttackSpeed(const PlayerData& player, const Tables& tables)
+{
+    const GameData::Hat* hat = FirstWorn(player.hatList);
+    const TableData::HatInfo* row = hat ? tables.hatInfoData.GetHat(hat->code, hat->level) : nullptr;
+    return row ? row->ownAtkSpeed : 0;
+}
+
+float GetSkillBuffSpeed(const PlayerData& player, const Tables& tables)
+{
+    const GameData::Skill* held = player.skillList.Find(SkillCode::Speed);
+    if (!held || !held->own || held->level < 1)
+        return 0;
+    const auto skill = SkillAtLevel::Find(player, tables, SkillCode::Speed);
+    return skill ? std::min(skill->Value1(), MostBuffSpeed) : 0;
 }
 
 } // namespace game::growth

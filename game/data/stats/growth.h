@@ -35,7 +35,6 @@ const Record* FirstWorn(const OwnedList<Record>& list)
 int CappedLevel(const GameData::Gear& gear);
 
 bool IsOpenPotential(const GameData::Opening& opening);
-bool IsPotentialOpen(const PlayerData& player, int index);
 
 /// Of several titles that raise one stat, only the first that has a value counts for attack and gold.
 double FirstTitleValue(const PlayerData& player, std::string_view type);
@@ -45,6 +44,26 @@ float PassivePetSkillValue(const PlayerData& player, const Tables& tables, std::
 
 /// 0 until it is opened.
 float SystemOpeningValue(const GameData::SystemOpening& opening, const Tables& tables);
+
+// What each system adds to the attack, in percent.
+
+/// The worn items, beside what they give for having been obtained.
+double GetTotalOwnEquipAtk(const PlayerData& player, const Tables& tables);
+/// Every item that was ever obtained.
+double GetTotalUseEquipAtk(const PlayerData& player, const Tables& tables);
+/// On the first page a title's attack counts too, and so a second time.
+double GetTotalJobsAtk(const PlayerData& player, int page);
+double GetTotalAbilitysAtk(const PlayerData& player, int page);
+double GetConnectAtk(const PlayerData& player, const Tables& tables);
+double GetTotalSkillUseAtk(const PlayerData& player);
+double GetArtifactAtk(const PlayerData& player, const Tables& tables);
+
+// Likewise to the attack speed.
+
+float GetArtifactAtkSpeed(const PlayerData& player, const Tables& tables);
+float GetHatAttackSpeed(const PlayerData& player, const Tables& tables);
+/// It counts only while the speed skill runs.
+float GetSkillBuffSpeed(const PlayerData& player, const Tables& tables);
 
 /// The flat attack of `stats` with every attack bonus of every system.
 double CombineAtk(const CombatStats& stats, const PlayerData& player, const Tables& tables, int jobPage,
