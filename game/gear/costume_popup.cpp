@@ -166,16 +166,17 @@ private:
         Focus(nullptr);
     }
 
-    /// Its figure tries it on, and keeps it on until another is picked. Without one a hint takes the place of the
-    /// details.
+    /// Its figure tries it on, and the list marks it, until another is picked. Without one a hint takes the place of
+    /// the details.
     void Focus(std::shared_ptr<Costume> costume)
     {
         currentCostume = std::move(costume);
-        for (Costume& each : Holdings().costumeList)
-            each.selected = &each == currentCostume.get();
-        if (currentCostume)
+        if (currentCostume) {
+            for (Costume& each : Holdings().costumeList)
+                each.selected = &each == currentCostume.get();
             (currentCostume->type == PetType ? petSkinPreview : skinPreview)
                 ->SetCustomCombinedSkinPreview({*currentCostume});
+        }
         ShowDetails();
     }
 
