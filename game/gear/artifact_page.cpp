@@ -246,8 +246,12 @@ private:
     {
         if (!shown || Artifacts::IsAtMaximum(Catalogue(), *shown))
             return;
-        if (!Artifacts::CanPay(Holdings(), Catalogue(), *shown, grade))
+        if (!Artifacts::CanPay(Holdings(), Catalogue(), *shown, grade)) {
+            // With powder there is no other choice, so "Enhance" tells what is short, too.
+            if (Artifacts::GrowsOnPowder(*Catalogue().artifactInfoData2.Find(shown->index)))
+                selectPiece = grade;
             return TellRefusal("전리품 강화 재료가 부족합니다.");
+        }
         PlaySound(Sfx::Click);
         selectPiece = grade;
         Refresh();
