@@ -1,6 +1,7 @@
 #include "engine/widget/graphic.h"
 #include "engine/widget/inspect.h"
 #include "engine/widget/look.h"
+#include "game/core/constants.h"
 #include "game/core/event_bus.h"
 #include "game/data/data_manager.h"
 #include "game/data/quest_types.h"
@@ -123,6 +124,21 @@ TEST_F(Purchases, TheFirstRankAndTitleHaveARowOfTheirOwn)
         Play({"tap " + tab, "read JobItem[1]/Crown"});
         EXPECT_THROW(Do("read JobItem[2]/Crown"), std::runtime_error);
     }
+}
+
+TEST_F(Purchases, WhoeverHoldsOnHearsThatTheLastLevelIsReached)
+{
+    DataManager& player = *DataManager::Instance();
+    player.goods.gold = 1e30;
+    player.goods.moonstone = 10'000;
+    player.statusList.Find("criRate")->level = IntDefine::MaxRateStatsLevel - 1;
+    player.connectList.Find("conect0")->level = IntDefine::MaxConnectLevel - 1;
+    player.connectList.Find("conect0")->successRate = 100;
+    Play({"tap Shortcuts/Stats", "run 0.4", "hold StatsItem[2]/Buy 1",
+          "until \"The highest level has been reached.\" 0"});
+    EXPECT_THROW(Do("read StatsItem[2]/Buy"), std::runtime_error);
+    Play({"tap ConnectorTab", "hold ConectItem[1]/Buy 1", "until \"This is the highest level.\" 0"});
+    EXPECT_THROW(Do("read ConectItem[1]/Buy"), std::runtime_error);
 }
 
 TEST_F(Purchases, CoresAndTheConnectorCountTheirSteps)
