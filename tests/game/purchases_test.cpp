@@ -126,6 +126,29 @@ TEST_F(Purchases, TheFirstRankAndTitleHaveARowOfTheirOwn)
     }
 }
 
+TEST_F(Purchases, APresetsTabKeepsItsPresetWhereverItStands)
+{
+    const auto tapThird = [this](const std::string& tabs) {
+        FindOnScreen(tabs + "/Preset1").SetSiblingIndex(SIZE_MAX);
+        const std::string third = tabs + "/Preset3";
+        EXPECT_THAT(Play({"run 0.1", "tap " + third, "run 0.1", "read " + third}), testing::EndsWith("on"));
+    };
+    DataManager& player = *DataManager::Instance();
+    player.skillList[0].level = 1;
+    Play({"tap Shortcuts/Stats", "run 0.4", "tap CoreTab"});
+    tapThird("Pages");
+    EXPECT_EQ(player.abilityPage, 2);
+    Do("tap JobTab");
+    tapThird("Pages");
+    EXPECT_EQ(player.account.jobPage, 2);
+
+    Play({"key back", "run 0.5", "tap Shortcuts/Skill", "run 0.5", "tap SkillItem[1]", "run 0.3", "tap RegisterBtn",
+          "run 0.3"});
+    tapThird("PopupSkillRegist");
+    Do("tap PopupSkillRegist/Slot1");
+    EXPECT_EQ(std::ranges::count(player.skillList, 1, &GameData::Skill::slot3), 1);
+}
+
 TEST_F(Purchases, WhoeverHoldsOnHearsThatTheLastLevelIsReached)
 {
     DataManager& player = *DataManager::Instance();
