@@ -171,9 +171,7 @@ private:
         rows = Catalogue().artifactInfoData2.Where(&ArtifactInfo::category, category);
         std::erase_if(rows, [](const ArtifactInfo* row) { return !row->isOpen || !RecordOf(*row); });
         if (!artifacts->IsSetUp()) {
-            artifacts->templateOf = [this](int line) {
-                return line < HeaderLines() ? "ArtifactBundles" : artifacts->row;
-            };
+            artifacts->templateOf = [this](int line) { return TemplateOf(line); };
             artifacts->Show(0, [this](Object& object, int line) { FillLine(object, line); });
         }
         artifacts->SetCount(HeaderLines() + rows.size());
@@ -185,6 +183,16 @@ private:
 
     static Artifact* RecordOf(const ArtifactInfo& row) { return Holdings().artifactList.Find(row.index); }
     int HeaderLines() const { return category == Artifacts::Basic ? 1 : 0; }
+
+    std::string TemplateOf(int line) const
+    {
+        if (line < HeaderLines())
+            return "ArtifactBundles";
+        if (line == 0)
+            return LayoutOr("First" + artifacts->row, artifacts->row);
+        const bool isPowder = Artifacts::GrowsOnPowder(*rows.at(line - HeaderLines()));
+        return isPowder ? LayoutOr("Powder" + artifacts->row, artifacts->row) : artifacts->row;
+    }
 
     void FillLine(Object& object, int line)
     {

@@ -1,5 +1,6 @@
 #include "engine/widget/graphic.h"
 #include "engine/widget/inspect.h"
+#include "engine/widget/list_view.h"
 #include "engine/widget/look.h"
 #include "game/core/constants.h"
 #include "game/core/event_bus.h"
@@ -14,6 +15,7 @@
 namespace game {
 namespace {
 
+using testing::ElementsAre;
 using enum QuestType;
 using enum TutorialType;
 using enum GuideType;
@@ -124,6 +126,37 @@ TEST_F(Purchases, TheFirstRankAndTitleHaveARowOfTheirOwn)
         Play({"tap " + tab, "read JobItem[1]/Crown"});
         EXPECT_THROW(Do("read JobItem[2]/Crown"), std::runtime_error);
     }
+}
+
+TEST_F(Purchases, SomeGearAndArtifactsHaveARowOfTheirOwn)
+{
+    for (const auto& [own, usual] : {std::pair("LastEquipItem", "EquipItem"),
+                                     {"FirstArtifactItem", "ArtifactItem"},
+                                     {"PowderArtifactItem", "ArtifactItem"}})
+        Service<Assets>().AddFile(
+            fmt::format("{}.json", own),
+            fmt::format(R"({{"use": "{}", "children": [{{"name": "Crown", "Label": {{"text": "1"}}}}]}})", usual));
+    const auto crowned = [](std::string_view path) {
+        ListView& list = *FindOnScreen(path).Get<ListView>();
+        std::vector<int> items;
+        for (int i = 0; i < list.Count(); ++i) {
+            list.ScrollToItem(i);
+            if (list.RowOf(i)->FindNamed("Crown"))
+                items.push_back(i);
+        }
+        return items;
+    };
+
+    Play({"tap Equip", "run 0.4"});
+    EXPECT_THAT(crowned("WeaponList"), ElementsAre(24, 25, 26, 27));
+    Do("tap OroraTab");
+    EXPECT_THAT(crowned("OroraList"), ElementsAre());
+    Play({"key back", "run 0.5"});
+    OpenFromMenu("Opening");
+    Do("tap Tabs/Artifacts");
+    EXPECT_THAT(crowned("ArtifactPage/Artifacts"), ElementsAre(16));
+    Do("tap RaidArtifacts");
+    EXPECT_THAT(crowned("RaidArtifactPage/Artifacts"), ElementsAre(0, 4));
 }
 
 TEST_F(Purchases, APresetsTabKeepsItsPresetWhereverItStands)
