@@ -6,6 +6,7 @@
 #include "game/core/event_bus.h"
 #include "game/data/data_manager.h"
 #include "game/data/quest_types.h"
+#include "game/data/tables/table_manager.h"
 #include "game/startup/boot.h"
 #include "game/ui/red_dots.h"
 #include "game/ui/ui_manager.h"
@@ -157,6 +158,44 @@ TEST_F(Purchases, SomeGearAndArtifactsHaveARowOfTheirOwn)
     EXPECT_THAT(crowned("ArtifactPage/Artifacts"), ElementsAre(16));
     Do("tap RaidArtifacts");
     EXPECT_THAT(crowned("RaidArtifactPage/Artifacts"), ElementsAre(0, 4));
+}
+
+TEST_F(Purchases, LayoutsSetTheColoursOfMonstersAndSystems)
+{
+    const auto repaint = [](std::string_view list, std::string_view row, std::string_view colours) {
+        Service<Assets>().AddFile("Painted.json", fmt::format(R"({{"use": "{0}", "{0}": {{{1}}}}})", row, colours));
+        ListView& view = *FindOnScreen(list).Get<ListView>();
+        view.row = "Painted";
+        view.SetCount(view.Count());
+        return &view;
+    };
+    const auto tint = [](const ListView* view, int item, std::string_view picture) {
+        return view->RowOf(item)->FindNamed(picture)->Get<Image>()->shade.tint;
+    };
+    const Tables& tables = *TableManager::Instance();
+    DataManager& player = *DataManager::Instance();
+
+    GameData::Book& second = *player.bookList.Find(tables.monsterInfoData.Rows()[4].code);
+    second.level = second.count = 1;
+    OpenFromMenu("Book");
+    Do("tap BookItem[4]");
+    const ListView* monsters = repaint("Monsters", "BookItem", R"("enableChoiceColor": "#010000",
+        "enableNotChoiceColor": "#020000", "disableColor": "#030000")");
+    for (const int item : {3, 4, 5})
+        EXPECT_EQ(tint(monsters, item, "MonImg"), Color::Rgb((item - 2) << 16)) << item;
+
+    Play({"key back", "run 0.5"});
+    GameData::SystemOpening& first = *player.systemOpeningList.Find(tables.systemOpenInfoData.Rows()[0].type);
+    first.use = true;
+    first.level = 1;
+    OpenFromMenu("Opening");
+    Do("tap Systems");
+    const ListView* systems = repaint("SystemList", "SystemOpeningItem", R"("imgEnableColor": "#010000",
+        "imgDisableColor": "#020000", "txtEnableColor": "#030000", "txtDisableColor": "#040000")");
+    for (const int item : {0, 1}) {
+        EXPECT_EQ(tint(systems, item, "SystemImg"), Color::Rgb((item + 1) << 16));
+        EXPECT_EQ(systems->RowOf(item)->FindNamed("StatsTxt")->Get<Label>()->style.color, Color::Rgb((item + 3) << 16));
+    }
 }
 
 TEST_F(Purchases, APresetsTabKeepsItsPresetWhereverItStands)
