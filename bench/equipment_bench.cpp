@@ -30,7 +30,7 @@ void OpenDetail()
 
 void OpenPreview()
 {
-    ShowEquipExpectation(EquipExpectationType::Dismantle, "w_item20");
+    ShowEquipExpectation(EquipExpectationType::Dismantle, ItemsUpTo(*DataManager::Instance(), "w_item20"));
 }
 
 void OpenCrafting()
@@ -69,17 +69,21 @@ void RecipeListScrolls(benchmark::State& state)
 BENCHMARK(RecipeListScrolls)->Unit(benchmark::kMillisecond);
 
 /// With a million copies of each weapon.
-void EquipmentBatch(benchmark::State& state, decltype(DismantleUpTo)* batch)
+void EquipmentBatch(benchmark::State& state, EquipExpectationType type)
 {
     Session session;
     DataManager& player = *DataManager::Instance();
+    const Tables& tables = *TableManager::Instance();
+    std::vector<std::string> codes;
+    std::ranges::transform(ItemsUpTo(player, "w_item20"), std::back_inserter(codes), &GameData::Gear::code);
     for (auto _ : state) {
         for (GameData::Gear& weapon : player.weaponList)
             weapon.count = Copies;
-        benchmark::DoNotOptimize(batch(player, *TableManager::Instance(), "w_item20"));
+        benchmark::DoNotOptimize(type == EquipExpectationType::Synthesis ? SynthesizeUpTo(player, tables, codes.back())
+                                                                         : DismantleAll(player, tables, codes));
     }
 }
-BENCHMARK_CAPTURE(EquipmentBatch, synthesis, SynthesizeUpTo)->Unit(benchmark::kMicrosecond);
-BENCHMARK_CAPTURE(EquipmentBatch, dismantling, DismantleUpTo)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(EquipmentBatch, synthesis, EquipExpectationType::Synthesis)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(EquipmentBatch, dismantling, EquipExpectationType::Dismantle)->Unit(benchmark::kMicrosecond);
 
 } // namespace

@@ -77,7 +77,7 @@ ListView::Item ListView::Describe(int index)
     return {.kind = &kind,
             .templateName = &entry->first,
             .length = lengthOf ? lengthOf(index) : length.value_or(FallbackLength),
-            .lanes = name == row ? std::max(columns, 1) : 1};
+            .lanes = name.ends_with(row) ? std::max(columns, 1) : 1};
 }
 
 void ListView::Measure(size_t count)

@@ -38,7 +38,7 @@ public:
 
     std::string State() const override;
 
-    /// Set these before `Show`. An item whose template is not `row` takes a whole line; "" leaves it out.
+    /// Set these before `Show`. A template whose name doesn't end with `row` takes a whole line; "" leaves it out.
     std::function<std::string(int index)> templateOf;
     std::function<float(int index)> lengthOf;
 

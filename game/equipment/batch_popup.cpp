@@ -46,11 +46,11 @@ const Exchange& ExchangeOf(EquipExpectationType type)
 /// The fight goes on behind it, so both the preview and the deed count the copies that are there at their moment.
 class UIPopup_EquipExpectation : public UIPop {
 public:
-    void SetData(EquipExpectationType newType, std::string_view shownCode)
+    void SetData(EquipExpectationType newType, const std::vector<const GameData::Gear*>& list)
     {
-        const GameData::Gear* last = LastToSynthesize(*DataManager::Instance(), shownCode);
         type = newType;
-        lastCode = type == EquipExpectationType::Dismantle ? shownCode : last ? last->code : std::string_view();
+        codes.clear();
+        std::ranges::transform(list, std::back_inserter(codes), &GameData::Gear::code);
         isApplied = false;
         title->SetText(Tr(ExchangeOf(type).verb));
         contentTxt->SetText(Tr(ExchangeOf(type).explanation));
@@ -67,26 +67,28 @@ private:
         for (const View<Button>& button : {cancel, close})
             button->onClick.Listen(*this, [this] { ClosePopup(); });
         Subscribe<EventBus<List>>(*this, [this](const EventBus<List>& changed) {
-            if (Owner().IsActive() && !isApplied && changed.event == GearScreens::Of(lastCode).list)
+            if (Owner().IsActive() && !isApplied && changed.event == GearScreens::Of(LastCode()).list)
                 ShowPreview();
         });
     }
+
+    std::string_view LastCode() const { return codes.empty() ? std::string_view() : codes.back(); }
 
     /// Items made, or soul stones.
     int64_t Yield() const
     {
         const DataManager& player = *DataManager::Instance();
-        return type == Synthesis ? SynthesisYieldUpTo(player, lastCode)
-                                 : DismantleYieldUpTo(player, *TableManager::Instance(), lastCode);
+        return type == Synthesis ? SynthesisYieldUpTo(player, LastCode())
+                                 : DismantleYieldOfAll(player, *TableManager::Instance(), codes);
     }
 
     void ShowPreview()
     {
-        const GameData::Gear* target = SynthesisTarget(*DataManager::Instance(), lastCode);
+        const GameData::Gear* target = SynthesisTarget(*DataManager::Instance(), LastCode());
         const std::string_view goodsType = type == Synthesis ? "equip" : "soul_stone";
         const std::string code = target && type == Synthesis ? target->code : "";
         const int64_t yield = Yield();
-        result.SetActive(!lastCode.empty());
+        result.SetActive(!codes.empty());
         result->Show(goodsType, code);
         resultName->SetText(GoodsName(goodsType, code));
         resultCount->SetText(type == Synthesis ? Raw(FormatValue(yield, "#,##0")) : Tr("{0}개", yield));
@@ -117,9 +119,12 @@ private:
             return false;
         }
 
-        const auto batch = type == Synthesis ? SynthesizeUpTo : DismantleUpTo;
+        DataManager& player = *DataManager::Instance();
+        const Tables& tables = *TableManager::Instance();
         isApplied = true;
-        BookExchange(type, batch(*DataManager::Instance(), *TableManager::Instance(), lastCode), points, points);
+        BookExchange(
+            type, type == Synthesis ? SynthesizeUpTo(player, tables, LastCode()) : DismantleAll(player, tables, codes),
+            points, points);
         Publish(UI::EquipPopupRefresh);
         return true;
     }
@@ -133,7 +138,7 @@ private:
     View<Button> cancel;
     View<Button> close;
     EquipExpectationType type = Synthesis;
-    std::string lastCode; ///< Empty if there is nothing to synthesize.
+    std::vector<std::string> codes;
     bool isApplied = false;
 };
 
@@ -141,9 +146,9 @@ private:
 
 COMPONENT(UIPopup_EquipExpectation);
 
-void ShowEquipExpectation(EquipExpectationType type, std::string_view lastCode)
+void ShowEquipExpectation(EquipExpectationType type, const std::vector<const GameData::Gear*>& list)
 {
-    ShowPopup<UIPopup_EquipExpectation>(UIType::PopupEquipExpectation, type, lastCode);
+    ShowPopup<UIPopup_EquipExpectation>(UIType::PopupEquipExpectation, type, list);
 }
 
 bool IsShut(EquipExpectationType type)

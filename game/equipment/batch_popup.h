@@ -7,8 +7,9 @@ namespace game {
 /// The two ways of using up the copies of a weapon, armor or hat.
 enum class EquipExpectationType { Synthesis, Dismantle };
 
-/// Previews the batch that goes up to this item, and carries it out if the player agrees.
-void ShowEquipExpectation(EquipExpectationType type, std::string_view lastCode);
+/// Previews a batch of items of one kind, and carries it out if the player agrees. Dismantling uses up just these;
+/// synthesis goes through all of the kind up to the last of them.
+void ShowEquipExpectation(EquipExpectationType type, const std::vector<const GameData::Gear*>& list);
 
 // What a batch shares with a single synthesis or dismantling, also that of an orora or a ring.
 

@@ -297,7 +297,7 @@ private:
         else if (!HasCopiesUpToHere(CopiesOfASynthesis))
             TellRefusal("합성 가능한 장비가 없습니다.");
         else if (!IsShut(Deed::Synthesis))
-            ShowEquipExpectation(Deed::Synthesis, gear->code);
+            ShowEquipExpectation(Deed::Synthesis, ItemsToSynthesize(*DataManager::Instance(), gear->code));
     }
 
     void ShowDismantle(Choices choices)
@@ -329,7 +329,7 @@ private:
         if (!HasCopiesUpToHere(1))
             TellRefusal("분해 할수 있는 장비가 없습니다.");
         else if (!IsShut(Deed::Dismantle) && !IsTooPrecious())
-            ShowEquipExpectation(Deed::Dismantle, gear->code);
+            ShowEquipExpectation(Deed::Dismantle, ItemsUpTo(*DataManager::Instance(), gear->code));
     }
 
     /// Without a receipt the rule has refused. The tutorial and the daily quest count presses, the event counts items.

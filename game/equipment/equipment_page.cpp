@@ -8,6 +8,7 @@
 #include "game/ui/gated_tabs.h"
 #include "game/ui/popup_openers.h"
 #include "game/ui/red_dots.h"
+#include "game/ui/screen_helpers.h"
 #include "game/ui/stage_gate.h"
 
 namespace game {
@@ -59,6 +60,11 @@ private:
     void OnCreated() override
     {
         view = Owner().Get<ListView>();
+        if (GearKind::Of(kind)->upload != Upload::Orora)
+            view->templateOf = [this](int index) {
+                const int lastLine = (std::ssize(Records()) - 1) / view->columns;
+                return index / view->columns == lastLine ? LayoutOr("Last" + view->row, view->row) : view->row;
+            };
         view->Show<EquipItem>(0, [this](EquipItem& cell, int index) {
             if (index < std::ssize(Records()))
                 cell.SetItemData(Records()[index]);

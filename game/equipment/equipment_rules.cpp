@@ -129,13 +129,11 @@ std::vector<const Gear*> ItemsUpTo(const PlayerData& player, std::string_view la
     return items;
 }
 
-const Gear* LastToSynthesize(const PlayerData& player, std::string_view lastCode)
+std::vector<const Gear*> ItemsToSynthesize(const PlayerData& player, std::string_view lastCode)
 {
-    const Gear* best = nullptr;
-    for (const Gear* gear : ItemsUpTo(player, lastCode))
-        if (gear->use && gear->count >= CopiesOfASynthesis && SynthesisTarget(player, gear->code))
-            best = gear;
-    return best;
+    std::vector<const Gear*> items = ItemsUpTo(player, lastCode);
+    std::erase_if(items, [](const Gear* gear) { return !gear->use || gear->count < CopiesOfASynthesis; });
+    return items;
 }
 
 int64_t SynthesisYieldUpTo(const PlayerData& player, std::string_view lastCode)
@@ -168,26 +166,26 @@ GoodsReceipt SynthesizeUpTo(PlayerData& player, const Tables& tables, std::strin
     return receipt;
 }
 
-int64_t DismantleYieldUpTo(const PlayerData& player, const Tables& tables, std::string_view lastCode)
+int64_t DismantleYieldOfAll(const PlayerData& player, const Tables& tables, std::span<const std::string> codes)
 {
     int64_t yield = 0;
-    if (CanBeDismantled(lastCode))
-        for (const Gear* gear : ItemsUpTo(player, lastCode))
-            yield = SaturatingAdd(yield, DismantleYield(tables, gear->code, gear->count));
+    for (const std::string& code : codes)
+        if (const Gear* gear = FindGear(player, code); gear && CanBeDismantled(code))
+            yield = SaturatingAdd(yield, DismantleYield(tables, code, gear->count));
     return yield;
 }
 
-GoodsReceipt DismantleUpTo(PlayerData& player, const Tables& tables, std::string_view lastCode)
+GoodsReceipt DismantleAll(PlayerData& player, const Tables& tables, std::span<const std::string> codes)
 {
-    const int64_t yield = DismantleYieldUpTo(player, tables, lastCode);
+    const int64_t yield = DismantleYieldOfAll(player, tables, codes);
     if (yield <= 0)
         return {};
 
-    // Copies for which the catalogue pays nothing are kept.
-    for (const Gear* gear : ItemsUpTo(player, lastCode))
-        if (DismantleYield(tables, gear->code, gear->count) > 0)
-            FindGear(player, gear->code)->count = 0;
-    return GrantSoulStones(player, tables, lastCode, yield);
+    // Copies that bring nothing are kept.
+    for (const std::string& code : codes)
+        if (DismantleYieldOfAll(player, tables, {&code, 1}) > 0)
+            FindGear(player, code)->count = 0;
+    return GrantSoulStones(player, tables, codes.front(), yield);
 }
 
 } // namespace game

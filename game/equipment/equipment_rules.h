@@ -48,19 +48,20 @@ int64_t DismantleYield(const Tables& tables, std::string_view code, int count);
 /// Turns copies into soul stones. The last copy may go, even of what is worn.
 std::optional<GoodsReceipt> Dismantle(PlayerData& player, const Tables& tables, std::string_view code, int count);
 
-// A batch goes through a list from its first item up to `lastCode`. It costs the same for any number of copies.
+// A batch costs the same for any number of copies.
 
-/// The records of a batch; none if the list lacks the code.
+/// The player's list from its first item up to this one; none if it lacks the code.
 std::vector<const GameData::Gear*> ItemsUpTo(const PlayerData& player, std::string_view lastCode);
 
-/// The best of these items that has been obtained and has copies enough, with which a batch of synthesis ends.
-const GameData::Gear* LastToSynthesize(const PlayerData& player, std::string_view lastCode);
-/// How many of the item after `lastCode` come out, as what each item makes counts towards the next one's synthesis.
+/// Those of them that have been obtained and have copies enough.
+std::vector<const GameData::Gear*> ItemsToSynthesize(const PlayerData& player, std::string_view lastCode);
+/// How many of the item after `lastCode` come out of all up to it, as what each makes counts towards the next one's
+/// synthesis.
 int64_t SynthesisYieldUpTo(const PlayerData& player, std::string_view lastCode);
 GoodsReceipt SynthesizeUpTo(PlayerData& player, const Tables& tables, std::string_view lastCode);
 
-/// In soul stones.
-int64_t DismantleYieldUpTo(const PlayerData& player, const Tables& tables, std::string_view lastCode);
-GoodsReceipt DismantleUpTo(PlayerData& player, const Tables& tables, std::string_view lastCode);
+/// In soul stones, for all copies of these items of one kind.
+int64_t DismantleYieldOfAll(const PlayerData& player, const Tables& tables, std::span<const std::string> codes);
+GoodsReceipt DismantleAll(PlayerData& player, const Tables& tables, std::span<const std::string> codes);
 
 } // namespace game

@@ -171,9 +171,7 @@ private:
         rows = Catalogue().artifactInfoData2.Where(&ArtifactInfo::category, category);
         std::erase_if(rows, [](const ArtifactInfo* row) { return !row->isOpen || !RecordOf(*row); });
         if (!artifacts->IsSetUp()) {
-            artifacts->templateOf = [this](int line) {
-                return line < HeaderLines() ? "ArtifactBundles" : artifacts->row;
-            };
+            artifacts->templateOf = [this](int line) { return TemplateOf(line); };
             artifacts->Show(0, [this](Object& object, int line) { FillLine(object, line); });
         }
         artifacts->SetCount(HeaderLines() + rows.size());
@@ -185,6 +183,16 @@ private:
 
     static Artifact* RecordOf(const ArtifactInfo& row) { return Holdings().artifactList.Find(row.index); }
     int HeaderLines() const { return category == Artifacts::Basic ? 1 : 0; }
+
+    std::string TemplateOf(int line) const
+    {
+        if (line < HeaderLines())
+            return "ArtifactBundles";
+        if (line == 0)
+            return LayoutOr("First" + artifacts->row, artifacts->row);
+        const bool isPowder = Artifacts::GrowsOnPowder(*rows.at(line - HeaderLines()));
+        return isPowder ? LayoutOr("Powder" + artifacts->row, artifacts->row) : artifacts->row;
+    }
 
     void FillLine(Object& object, int line)
     {
@@ -246,8 +254,12 @@ private:
     {
         if (!shown || Artifacts::IsAtMaximum(Catalogue(), *shown))
             return;
-        if (!Artifacts::CanPay(Holdings(), Catalogue(), *shown, grade))
+        if (!Artifacts::CanPay(Holdings(), Catalogue(), *shown, grade)) {
+            // With powder there is no other choice, so "Enhance" tells what is short, too.
+            if (Artifacts::GrowsOnPowder(*Catalogue().artifactInfoData2.Find(shown->index)))
+                selectPiece = grade;
             return TellRefusal("전리품 강화 재료가 부족합니다.");
+        }
         PlaySound(Sfx::Click);
         selectPiece = grade;
         Refresh();

@@ -4,7 +4,7 @@
 #include "game/data/record_channels.h"
 #include "game/gear/costume_rules.h"
 #include "game/gear/screen_kit.h"
-#include "game/hud/hud_messages.h"
+#include "game/hud/growth_popup.h"
 #include "game/server/network_manager.h"
 #include "game/server/pending_saves.h"
 #include "game/ui/ask.h"
@@ -88,7 +88,7 @@ public:
     void Open() override
     {
         QuestManager::AddTutorialProgressPoint(TutorialType::TUTORIAL_COSTUME_REGISTER, 1);
-        Publish(HudEvent::AutoBossOff);
+        EndAutoBoss();
         petSkinPreview.SetActive(HasPet());
         ShowWhatIsWorn();
         ShowTab();
@@ -166,16 +166,17 @@ private:
         Focus(nullptr);
     }
 
-    /// Its figure tries it on, and keeps it on until another is picked. Without one a hint takes the place of the
-    /// details.
+    /// Its figure tries it on, and the list marks it, until another is picked. Without one a hint takes the place of
+    /// the details.
     void Focus(std::shared_ptr<Costume> costume)
     {
         currentCostume = std::move(costume);
-        for (Costume& each : Holdings().costumeList)
-            each.selected = &each == currentCostume.get();
-        if (currentCostume)
+        if (currentCostume) {
+            for (Costume& each : Holdings().costumeList)
+                each.selected = &each == currentCostume.get();
             (currentCostume->type == PetType ? petSkinPreview : skinPreview)
                 ->SetCustomCombinedSkinPreview({*currentCostume});
+        }
         ShowDetails();
     }
 

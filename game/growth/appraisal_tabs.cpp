@@ -1,7 +1,6 @@
 #include "engine/app/world.h"
 #include "engine/draw/particles.h"
 #include "engine/widget/list_view.h"
-#include "engine/widget/toggle.h"
 #include "game/core/audio_manager.h"
 #include "game/core/prefs_util.h"
 #include "game/core/rand_util.h"
@@ -10,6 +9,7 @@
 #include "game/data/quest_manager.h"
 #include "game/growth/appraisal_texts.h"
 #include "game/growth/growth_tab.h"
+#include "game/growth/preset_tabs.h"
 #include "game/server/network_manager.h"
 #include "game/server/pending_saves.h"
 #include "game/ui/red_dots.h"
@@ -143,7 +143,7 @@ class UIElement_Slots : public AppraisalTab {
 public:
     SlotKind kind = SlotKind::Job;
     FIELDS(kind)
-    VIEWS(BaseViews<AppraisalTab>(this), rank, floor, rankHelp, presets, slots, skipQuestion)
+    VIEWS(BaseViews<AppraisalTab>(this), rank, floor, rankHelp, presetRow, slots, skipQuestion)
 
 private:
     void OnCreated() override
@@ -162,8 +162,7 @@ private:
         });
         skipQuestion->onChanged.Listen(*this,
                                        [this](bool skip) { PrefsUtil::SetBool(Policy().skipQuestionKey, skip); });
-        if (presets)
-            presets->onChanged.Listen(*this, [this](int chosen) { SwitchPage(chosen); });
+        presetRow.OnChosen(*this, [this](int chosen) { SwitchPage(chosen); });
         slots->templateOf = [this](int place) {
             return place == 0 ? LayoutOr("First" + slots->row, slots->row) : slots->row;
         };
@@ -178,9 +177,9 @@ private:
     void OnActivated() override
     {
         DataManager& player = *DataManager::Instance();
-        if (presets) {
-            page = std::clamp<int>(player.account.jobPage, 0, presets->Toggles().size() - 1);
-            presets->Select(page, Notify::Nobody);
+        if (const int pages = presetRow.preset.size(); pages > 0) {
+            page = std::clamp(player.account.jobPage, 0, pages - 1);
+            presetRow.Show(page);
         }
         skipQuestion->SetOn(PrefsUtil::GetBool(Policy().skipQuestionKey), Notify::Nobody);
         RedDotNotificationManager::Instance()->OffNotification(RedDotKey::Job);
@@ -283,7 +282,7 @@ private:
 
     View<Label> rank, floor;
     View<Button> rankHelp;
-    OptionalView<ToggleGroup> presets;
+    PresetTabs presetRow; ///< Empty for the titles.
     View<ListView> slots;
     View<Toggle> skipQuestion;
     int page = 0;
@@ -342,7 +341,7 @@ private:
             *this, [] { ShowHelp(Tr("재평가 안내"), AppraisalText::CoreHelp(*TableManager::Instance())); });
         lockCores->onChanged.Listen(*this, [](bool on) { PrefsUtil::SetBool(KeyOfPreset("lock"), on); });
         askIfAlike->onChanged.Listen(*this, [](bool on) { PrefsUtil::SetBool(KeyOfPreset("coresame"), on); });
-        presets->onChanged.Listen(*this, [this](int chosen) {
+        presets.OnChosen(*this, [this](int chosen) {
             PlaySound(Sfx::Click);
             reappraise->Block(); // Another finger may still hold it, for the cores before.
             rollsOfPress = 0;
@@ -365,7 +364,7 @@ private:
     {
         const DataManager& player = *DataManager::Instance();
         const Tables& tables = *TableManager::Instance();
-        presets->Select(Page(), Notify::Nobody);
+        presets.Show(Page());
         lockCores->SetOn(PrefsUtil::GetBool(KeyOfPreset("lock")), Notify::Nobody);
         askIfAlike->SetOn(PrefsUtil::GetBool(KeyOfPreset("coresame")), Notify::Nobody);
 
@@ -437,7 +436,7 @@ private:
         return {};
     }
 
-    View<ToggleGroup> presets;
+    PresetTabs presets;
     std::vector<View<AbilityItem>> core;
     View<Label> learning;
     View<Toggle> lockCores, askIfAlike;

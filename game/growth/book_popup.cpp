@@ -20,7 +20,6 @@ using GameData::Book;
 
 constexpr int MostKillsShown = 100'000;
 constexpr double LookAgainSeconds = 1; ///< The fight goes on counting kills behind the book.
-constexpr Color Unknown = Color::Rgb(0x10162c);
 
 class BookItem : public Component {
 public:
@@ -31,7 +30,7 @@ public:
         const bool isKnown = record && IsRegistered(*record);
         bg->SetSprite({"AtlasUI", isKnown ? "Slot_Frame1" : "Slot_Frame0"});
         monImg->SetSprite({"AtlasThumnail2", monster.thumbnail});
-        monImg->shade.tint = isKnown ? White : Unknown;
+        monImg->shade.tint = !isKnown ? disableColor : record->selected ? enableChoiceColor : enableNotChoiceColor;
         entry.SetActive(isKnown);
         lockObj.SetActive(!isKnown);
         choiceObj.SetActive(isKnown && record->selected);
@@ -46,6 +45,10 @@ public:
         countTxt->SetText(Raw(fmt::format("({}/{})", LevelCount(*record), KillsPerBookLevel)));
     }
 
+    Color enableChoiceColor = White; ///< The picture's.
+    Color enableNotChoiceColor = White;
+    Color disableColor = Color::Rgb(0x10162c);
+    FIELDS(enableChoiceColor, enableNotChoiceColor, disableColor)
     VIEWS(bg, monImg, entry, monsterNameTxt, levelTxt, kills, countTxt, lockObj, choiceObj)
 
 private:

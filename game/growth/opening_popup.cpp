@@ -35,9 +35,6 @@ constexpr int SystemTab = 2;
 const std::map<int, std::string_view> GuestPages = {{3, "ArtifactPage"}, {4, "RaidArtifactPage"}};
 
 constexpr double ResultSeconds = 1.2;
-constexpr Color OwnedText = Color::Rgb(0xffc24b);
-constexpr Color UnownedText = Color::Rgb(0x8792b5);
-constexpr Color UnownedPicture = Color::Rgb(0x5a6280);
 
 const std::map<std::string_view, GuideType> GuideSteps = {
     {SkillCode::Speed, GuideType::GUIDE_OPENING_SKILL_SPEED},
@@ -156,14 +153,19 @@ public:
         titleTxt->SetText(Tr(row.title));
         descTxt->SetText(Tr(row.content));
         systemImg->SetSprite({"AtlasOpening", row.image_path});
-        systemImg->shade.tint = level > 0 ? White : UnownedPicture;
+        systemImg->shade.tint = level > 0 ? imgEnableColor : imgDisableColor;
         statsTxt->SetText(level > 0 ? Raw(Format("{0}%", bonus)) : Tr("미보유 "));
-        statsTxt->style.color = level > 0 ? OwnedText : UnownedText;
+        statsTxt->style.color = level > 0 ? txtEnableColor : txtDisableColor;
         levelTxt->SetText(Raw(fmt::format("+{}", level)));
         levelTxt.SetActive(level > 0);
         enableParticle.SetActive(level > 0);
     }
 
+    Color imgEnableColor = White;
+    Color imgDisableColor = Color::Rgb(0x5a6280);
+    Color txtEnableColor = Color::Rgb(0xffc24b);
+    Color txtDisableColor = Color::Rgb(0x8792b5);
+    FIELDS(imgEnableColor, imgDisableColor, txtEnableColor, txtDisableColor)
     VIEWS(titleTxt, descTxt, statsTxt, levelTxt, systemImg, enableParticle)
 
 private:

@@ -1,6 +1,5 @@
 #include "engine/draw/particles.h"
 #include "engine/widget/list_view.h"
-#include "engine/widget/toggle.h"
 #include "game/battle/skill_book.h"
 #include "game/core/amount_text.h"
 #include "game/core/audio_manager.h"
@@ -11,6 +10,7 @@
 #include "game/data/stats/skill_traits.h"
 #include "game/data/tables/table_manager.h"
 #include "game/growth/buying.h"
+#include "game/growth/preset_tabs.h"
 #include "game/growth/skill_rules.h"
 #include "game/server/network_manager.h"
 #include "game/server/pending_saves.h"
@@ -89,7 +89,7 @@ private:
             view.number->SetText(Raw(std::to_string(number)));
             view.number.Owner().FindAbove<Button>()->onClick.Listen(*this, [this, number] { Register(number); });
         }
-        presets->onChanged.Listen(*this, [this](int chosen) { SetTabNotify(chosen); });
+        presets.OnChosen(*this, [this](int chosen) { SetTabNotify(chosen); });
         resetBtn->OnBusyClick(*this, ButtonRestSeconds, [this] { asking.Restart(AskToReset()); });
         completeBtn->onClick.Listen(*this, [this] {
             CountForMission();
@@ -102,7 +102,7 @@ private:
     void SetTabNotify(int chosen)
     {
         preset = chosen;
-        presets->Select(preset, Notify::Nobody);
+        presets.Show(preset);
         PrefsUtil::SetInt(LastPresetKey, preset + 1);
         PlaySound(Sfx::Click);
         ShowSlots();
@@ -150,7 +150,7 @@ private:
 
     View<Image> placed;
     View<Label> nameTxt;
-    View<ToggleGroup> presets;
+    PresetTabs presets;
     std::array<Slot, SkillSlotCount> slot;
     View<Button> resetBtn, completeBtn, close;
     std::string code;

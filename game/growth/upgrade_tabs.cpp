@@ -46,7 +46,8 @@ public:
         title->SetText(Tr(offer.next ? "{0} Lv. {1}" : "{0} Lv. {1}(MAX)", Tr(definition.title), stat->level - 1));
         current->SetText(ValueText(offer.current));
         next.SetActive(offer.next.has_value());
-        buy.SetActive(offer.next.has_value());
+        // A hand that still holds the button hears from it that there is no more to gain.
+        buy.SetActive(offer.next || buy.Owner().GetOrAdd<Button>().IsPressed());
         if (offer.next) {
             next->SetText(ValueText(*offer.next));
             buy->Show(Raw(GameUtil::GetUnitFormat(offer.price)), offer.price <= player.goods.gold);
@@ -59,6 +60,7 @@ private:
     void OnCreated() override
     {
         buy->OnHold(HoldFromPress, MenuLock::STATS_UPGRADE, [this] { return Buy(); });
+        buy.Owner().GetOrAdd<Button>().onRelease.Listen(*this, [this] { buy.SetActive(next.Owner().IsActiveSelf()); });
     }
 
     Text ValueText(double value) const
@@ -167,8 +169,10 @@ private:
         buy->OnHold(ConnectHold, MenuLock::CONNECT_UPGRADE,
                     [this] { return Service<ConnectResultShow>().routine.IsRunning() ? Attempt<>() : Connect(); });
         buy.Owner().GetOrAdd<Button>().onRelease.Listen(*this, [this] {
-            if (!showing.IsRunning())
-                SetJoined(false);
+            if (showing.IsRunning())
+                return;
+            SetJoined(false);
+            Redraw();
         });
     }
 
@@ -196,7 +200,7 @@ private:
 
         const std::optional<int> price = ConnectPrice(tables, *line);
         chance->SetText(price ? Tr("성공확률 {0}%", line->successRate) : Raw("MAX"));
-        buy.SetActive(price.has_value());
+        buy.SetActive(price || buy.Owner().GetOrAdd<Button>().IsPressed());
         if (price)
             buy->Show(Raw(GameUtil::GetSeparatedDigits(*price)), *price <= player.goods.moonstone);
     }

@@ -7,11 +7,17 @@
 
 namespace game {
 
+void EndAutoBoss()
+{
+    if (!GameManager::Instance()->IsTownScene())
+        Publish(HudEvent::AutoBossOff);
+}
+
 void BeginVisit()
 {
     if (!GameManager::Instance()->isUILoadComplete)
         return;
-    Publish(HudEvent::AutoBossOff);
+    EndAutoBoss();
     DataManager::Attr().Refresh({.storePowerDmg = true});
 }
 

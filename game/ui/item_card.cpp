@@ -18,7 +18,6 @@ constexpr int EmptyFrame = 0;
 constexpr int PlainFrame = 1;
 /// By the piece's grade, from 1.
 constexpr std::array ArtifactPieceFrames{1, 4, 5};
-constexpr Color WornTint = Color::Rgb(0xb4bcd4);
 
 bool IsOrora(std::string_view code)
 {
@@ -114,7 +113,7 @@ void ItemCard::Show(const GameData::Gear& gear)
     const GameData::Gear shown = gear.use ? gear : GameData::Gear{gear.code};
     ShowLevel(shown);
     ShowCopies(shown);
-    picture->shade.tint = shown.own ? WornTint : White;
+    picture->shade.tint = shown.own ? disableColor : enableColor;
     worn.SetActive(shown.own);
     selection.SetActive(shown.selected);
     locked.SetActive(!shown.use);

@@ -33,6 +33,9 @@ class ItemCard : public GoodsFace {
 public:
     void Show(const GameData::Gear& gear);
 
+    Color enableColor = White;
+    Color disableColor = Color::Rgb(0xb4bcd4); ///< The picture's while the item is worn.
+    FIELDS(enableColor, disableColor)
     VIEWS(BaseViews<GoodsFace>(this), grade, level, awakened, awakenLevel, copies, ready, countTxt, worn, locked,
           selection)
 

@@ -79,6 +79,15 @@ TEST_F(Lists, MixTemplatesInAGrid)
     EXPECT_EQ(list.RowOf(4)->Get<Rect>()->OnScreen(), (Box{{0, -120}, {170, -20}}));
 }
 
+TEST_F(Lists, KeepTheColumnsForAVariantOfTheirRow)
+{
+    ListView& list = MakeList(R"({"row": "Line", "columns": 2})");
+    Service<Assets>().AddFile("LastLine.json", R"({"use": "Line", "Rect": {"height": 60}})");
+    list.templateOf = [](int index) { return index < 2 ? "Line" : "LastLine"; };
+    Number(list, 4);
+    EXPECT_EQ(list.RowOf(3)->Get<Rect>()->OnScreen(), (Box{{0, -10}, {200, 50}}));
+}
+
 TEST_F(Lists, RunSidewaysWithALengthForEachItem)
 {
     ListView& list = MakeList(R"({"row": "Card", "horizontal": true})");

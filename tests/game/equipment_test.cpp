@@ -3,6 +3,7 @@
 #include "game/data/data_manager.h"
 #include "game/data/quest_manager.h"
 #include "game/data/tables/table_manager.h"
+#include "game/equipment/batch_popup.h"
 #include "game/equipment/crafting_rules.h"
 #include "game/equipment/equipment_rules.h"
 #include "game/hud/side_menu.h"
@@ -66,7 +67,7 @@ TEST(Equipment, ARefusedExchangeChangesNothing)
     EXPECT_FALSE(Dismantle(player, tables, "w_item1", -1));
     EXPECT_FALSE(Dismantle(player, tables, "w_item21", 1));
     EXPECT_THAT(SynthesizeUpTo(player, tables, "w_item24").lists, ElementsAre());
-    EXPECT_THAT(DismantleUpTo(player, tables, "w_item21").lists, ElementsAre());
+    EXPECT_THAT(DismantleAll(player, tables, std::vector<std::string>{"w_item21"}).lists, ElementsAre());
 
     EXPECT_THAT(Column(player, &GameData::Gear::count), testing::Each(7));
     EXPECT_EQ(player.goods.soulstone, 0);
@@ -87,7 +88,7 @@ TEST(Equipment, ABatchCarriesItsCopiesOnAndGivesNoItemAway)
     };
     for (const Case& each : cases) {
         PlayerData player = WithWeapons(each.before);
-        ASSERT_EQ(LastToSynthesize(player, "w_item6")->code, "w_item4");
+        ASSERT_EQ(ItemsToSynthesize(player, "w_item6").back()->code, "w_item4");
         EXPECT_EQ(SynthesisYieldUpTo(player, "w_item4"), each.after[4]);
         EXPECT_THAT(SynthesizeUpTo(player, RealTables(), "w_item4").listsWithNewGear, ElementsAre(Upload::Weapon));
         EXPECT_EQ(Column(player, &GameData::Gear::count), each.after);
@@ -95,16 +96,16 @@ TEST(Equipment, ABatchCarriesItsCopiesOnAndGivesNoItemAway)
     }
 }
 
-TEST(Equipment, ABatchPaysForEveryCopyUpToItsLastItem)
+TEST(Equipment, ABatchPaysForEveryCopyOfItsItemsAndLeavesAllOthers)
 {
     Tables tables;
     tables.equipInfoData.SetCollection({{.code = "w_item1", .dismantle = 10},
                                         {.code = "w_item2", .dismantle = 10},
                                         {.code = "w_item3", .dismantle = 2'000'000'000}});
-    PlayerData player = WithWeapons({2, 0, 3, 9});
-    EXPECT_TRUE(DismantleUpTo(player, tables, "w_item3").GoodsChanged());
+    PlayerData player = WithWeapons({2, 5, 3, 9});
+    EXPECT_TRUE(DismantleAll(player, tables, std::vector<std::string>{"w_item1", "w_item3"}).GoodsChanged());
     EXPECT_EQ(player.goods.soulstone, 6'000'000'020);
-    EXPECT_THAT(Column(player, &GameData::Gear::count), ElementsAre(0, 0, 0, 9));
+    EXPECT_THAT(Column(player, &GameData::Gear::count), ElementsAre(0, 5, 0, 9));
 }
 
 struct RingCrafting : testing::Test {
@@ -179,7 +180,8 @@ struct BatchPreview : DrivenTest {
     static double Worth()
     {
         const DataManager& player = *DataManager::Instance();
-        return player.goods.soulstone + DismantleYieldUpTo(player, *TableManager::Instance(), "d_item2");
+        return player.goods.soulstone +
+               DismantleYieldOfAll(player, *TableManager::Instance(), std::vector<std::string>{"d_item1", "d_item2"});
     }
 };
 
@@ -193,6 +195,17 @@ TEST_F(BatchPreview, WhatDropsMeanwhileIsShownAndPaidFor)
     const double worth = Worth();
     Do("tap YesBtn");
     EXPECT_EQ(DataManager::Instance()->armorList.Find("d_item2")->count, 0);
+    EXPECT_EQ(Worth(), worth);
+}
+
+TEST_F(BatchPreview, TakesAnyListAndUsesUpNoOther)
+{
+    OwnedList<GameData::Gear>& armor = DataManager::Instance()->armorList;
+    armor.Find("d_item1")->count = 3;
+    ShowEquipExpectation(EquipExpectationType::Dismantle, {armor.Find("d_item2")});
+    const double worth = Worth();
+    Do("tap YesBtn");
+    EXPECT_EQ(std::tuple(armor.Find("d_item1")->count, armor.Find("d_item2")->count), std::tuple(3, 0));
     EXPECT_EQ(Worth(), worth);
 }
 

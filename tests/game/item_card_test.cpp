@@ -49,6 +49,16 @@ TEST_F(GoodsWidgets, ARecycledCardKeepsNothingOfTheItemBefore)
     }
 }
 
+TEST_F(GoodsWidgets, ALayoutSetsTheTintOfWhatIsWorn)
+{
+    MakeCanvas(
+        R"({"name": "Card", "use": "ItemCard", "ItemCard": {"enableColor": "#00ff00", "disableColor": "#ff0000"}})");
+    for (const bool isWorn : {true, false}) {
+        The<ItemCard>("Card").Show({.code = "w_item1", .own = isWorn, .use = true});
+        EXPECT_EQ(The<Image>("Picture").shade.tint, Color::Rgb(isWorn ? 0xff0000 : 0x00ff00));
+    }
+}
+
 TEST_F(GoodsWidgets, ARewardShowsItsGradeAndAmount)
 {
     MakeCanvas(R"({"name": "Slot", "use": "RewardSlot"})");

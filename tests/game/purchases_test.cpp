@@ -1,9 +1,12 @@
 #include "engine/widget/graphic.h"
 #include "engine/widget/inspect.h"
+#include "engine/widget/list_view.h"
 #include "engine/widget/look.h"
+#include "game/core/constants.h"
 #include "game/core/event_bus.h"
 #include "game/data/data_manager.h"
 #include "game/data/quest_types.h"
+#include "game/data/tables/table_manager.h"
 #include "game/startup/boot.h"
 #include "game/ui/red_dots.h"
 #include "game/ui/ui_manager.h"
@@ -13,6 +16,7 @@
 namespace game {
 namespace {
 
+using testing::ElementsAre;
 using enum QuestType;
 using enum TutorialType;
 using enum GuideType;
@@ -123,6 +127,113 @@ TEST_F(Purchases, TheFirstRankAndTitleHaveARowOfTheirOwn)
         Play({"tap " + tab, "read JobItem[1]/Crown"});
         EXPECT_THROW(Do("read JobItem[2]/Crown"), std::runtime_error);
     }
+}
+
+TEST_F(Purchases, SomeGearAndArtifactsHaveARowOfTheirOwn)
+{
+    for (const auto& [own, usual] : {std::pair("LastEquipItem", "EquipItem"),
+                                     {"FirstArtifactItem", "ArtifactItem"},
+                                     {"PowderArtifactItem", "ArtifactItem"}})
+        Service<Assets>().AddFile(
+            fmt::format("{}.json", own),
+            fmt::format(R"({{"use": "{}", "children": [{{"name": "Crown", "Label": {{"text": "1"}}}}]}})", usual));
+    const auto crowned = [](std::string_view path) {
+        ListView& list = *FindOnScreen(path).Get<ListView>();
+        std::vector<int> items;
+        for (int i = 0; i < list.Count(); ++i) {
+            list.ScrollToItem(i);
+            if (list.RowOf(i)->FindNamed("Crown"))
+                items.push_back(i);
+        }
+        return items;
+    };
+
+    Play({"tap Equip", "run 0.4"});
+    EXPECT_THAT(crowned("WeaponList"), ElementsAre(24, 25, 26, 27));
+    Do("tap OroraTab");
+    EXPECT_THAT(crowned("OroraList"), ElementsAre());
+    Play({"key back", "run 0.5"});
+    OpenFromMenu("Opening");
+    Do("tap Tabs/Artifacts");
+    EXPECT_THAT(crowned("ArtifactPage/Artifacts"), ElementsAre(16));
+    Do("tap RaidArtifacts");
+    EXPECT_THAT(crowned("RaidArtifactPage/Artifacts"), ElementsAre(0, 4));
+}
+
+TEST_F(Purchases, LayoutsSetTheColoursOfMonstersAndSystems)
+{
+    const auto repaint = [](std::string_view list, std::string_view row, std::string_view colours) {
+        Service<Assets>().AddFile("Painted.json", fmt::format(R"({{"use": "{0}", "{0}": {{{1}}}}})", row, colours));
+        ListView& view = *FindOnScreen(list).Get<ListView>();
+        view.row = "Painted";
+        view.SetCount(view.Count());
+        return &view;
+    };
+    const auto tint = [](const ListView* view, int item, std::string_view picture) {
+        return view->RowOf(item)->FindNamed(picture)->Get<Image>()->shade.tint;
+    };
+    const Tables& tables = *TableManager::Instance();
+    DataManager& player = *DataManager::Instance();
+
+    GameData::Book& second = *player.bookList.Find(tables.monsterInfoData.Rows()[4].code);
+    second.level = second.count = 1;
+    OpenFromMenu("Book");
+    Do("tap BookItem[4]");
+    const ListView* monsters = repaint("Monsters", "BookItem", R"("enableChoiceColor": "#010000",
+        "enableNotChoiceColor": "#020000", "disableColor": "#030000")");
+    for (const int item : {3, 4, 5})
+        EXPECT_EQ(tint(monsters, item, "MonImg"), Color::Rgb((item - 2) << 16)) << item;
+
+    Play({"key back", "run 0.5"});
+    GameData::SystemOpening& first = *player.systemOpeningList.Find(tables.systemOpenInfoData.Rows()[0].type);
+    first.use = true;
+    first.level = 1;
+    OpenFromMenu("Opening");
+    Do("tap Systems");
+    const ListView* systems = repaint("SystemList", "SystemOpeningItem", R"("imgEnableColor": "#010000",
+        "imgDisableColor": "#020000", "txtEnableColor": "#030000", "txtDisableColor": "#040000")");
+    for (const int item : {0, 1}) {
+        EXPECT_EQ(tint(systems, item, "SystemImg"), Color::Rgb((item + 1) << 16));
+        EXPECT_EQ(systems->RowOf(item)->FindNamed("StatsTxt")->Get<Label>()->style.color, Color::Rgb((item + 3) << 16));
+    }
+}
+
+TEST_F(Purchases, APresetsTabKeepsItsPresetWhereverItStands)
+{
+    const auto tapThird = [this](const std::string& tabs) {
+        FindOnScreen(tabs + "/Preset1").SetSiblingIndex(SIZE_MAX);
+        const std::string third = tabs + "/Preset3";
+        EXPECT_THAT(Play({"run 0.1", "tap " + third, "run 0.1", "read " + third}), testing::EndsWith("on"));
+    };
+    DataManager& player = *DataManager::Instance();
+    player.skillList[0].level = 1;
+    Play({"tap Shortcuts/Stats", "run 0.4", "tap CoreTab"});
+    tapThird("Pages");
+    EXPECT_EQ(player.abilityPage, 2);
+    Do("tap JobTab");
+    tapThird("Pages");
+    EXPECT_EQ(player.account.jobPage, 2);
+
+    Play({"key back", "run 0.5", "tap Shortcuts/Skill", "run 0.5", "tap SkillItem[1]", "run 0.3", "tap RegisterBtn",
+          "run 0.3"});
+    tapThird("PopupSkillRegist");
+    Do("tap PopupSkillRegist/Slot1");
+    EXPECT_EQ(std::ranges::count(player.skillList, 1, &GameData::Skill::slot3), 1);
+}
+
+TEST_F(Purchases, WhoeverHoldsOnHearsThatTheLastLevelIsReached)
+{
+    DataManager& player = *DataManager::Instance();
+    player.goods.gold = 1e30;
+    player.goods.moonstone = 10'000;
+    player.statusList.Find("criRate")->level = IntDefine::MaxRateStatsLevel - 1;
+    player.connectList.Find("conect0")->level = IntDefine::MaxConnectLevel - 1;
+    player.connectList.Find("conect0")->successRate = 100;
+    Play({"tap Shortcuts/Stats", "run 0.4", "hold StatsItem[2]/Buy 1",
+          "until \"The highest level has been reached.\" 0"});
+    EXPECT_THROW(Do("read StatsItem[2]/Buy"), std::runtime_error);
+    Play({"tap ConnectorTab", "hold ConectItem[1]/Buy 1", "until \"This is the highest level.\" 0"});
+    EXPECT_THROW(Do("read ConectItem[1]/Buy"), std::runtime_error);
 }
 
 TEST_F(Purchases, CoresAndTheConnectorCountTheirSteps)

@@ -335,6 +335,15 @@ TEST_F(StageTest, NoBossIsSummonedBehindAPopup)
     }
 }
 
+TEST_F(StageTest, AVisitToTheTownsShopsLeavesTheAutomaticSummonsOn)
+{
+    Data().account.maxStage = 100;
+    Play({"tap AutoBoss", "go TownScene"});
+    for (const std::string tile : {"Crafting", "Costume"})
+        Play({"tap MenuBtn", "run 0.5", "tap SubMenu/" + tile, "run 0.5", "key back", "run 0.5"});
+    EXPECT_EQ(Play({"go BattleScene", "read AutoBoss"}), "on");
+}
+
 TEST_F(StageTest, ADroppedDiamondIsLoggedAsGoldIs)
 {
     DropMoney("dia", 5, {});
