@@ -1,15 +1,18 @@
 #include "gallery/exhibits/console.h"
 
 #include "engine/app/input.h"
+#include "game/account/stand_ins/page.h"
 #include "game/ui/ui_manager.h"
 
 namespace gallery {
 namespace {
 
-/// Whether the player has pressed it, and not to close a popup, which lies over all that a console shows.
+/// Whether the player has pressed it, and not to close a page of the platform or a popup, which lie over all that a
+/// console shows.
 bool TakeBackKey()
 {
-    return Service<Input>().TakeBackKey() && !game::UIManager::Instance()->BackOutOfPopup();
+    return !game::PlatformPage::IsAnyOpen() && Service<Input>().TakeBackKey() &&
+           !game::UIManager::Instance()->BackOutOfPopup();
 }
 
 } // namespace
