@@ -83,10 +83,10 @@ void Console::Ask(const Question& question, std::function<void(Given)> operation
     inputParameter2->SetValue(question.text2);
 }
 
-void Console::LogPanelOpen(const std::string& text, bool isSuccess)
+void Console::LogPanelOpen(const Text& text, bool isSuccess)
 {
     const bool isRead = !logPanel->IsActive();
-    logText->SetText(isRead ? Raw(text) : Raw(text + "\n\n") + logText->GetText());
+    logText->SetText(isRead ? text : text + Raw("\n\n") + logText->GetText());
     logPanelButton->SetText(Raw(isSuccess ? "success" : "error"));
     logPanelButton->SetLook(isSuccess ? "buyButton" : "dangerButton");
     logPanel.SetActive(true);

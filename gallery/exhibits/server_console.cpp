@@ -3,6 +3,7 @@
 #include "gallery/exhibits/server_errands.h"
 #include "game/account/rewarded_video.h"
 #include "game/chat/chat.h"
+#include "game/chat/chat_lines.h"
 #include "game/data/data_manager.h"
 #include "game/data/nickname.h"
 #include "game/data/record_kinds.h"
@@ -292,7 +293,7 @@ private:
         Add("GetMessage", OneOf({"notice", "world"}), [this](Given given) { Await(GetMessage(given.choice)); });
         Add("SendSystemText", Typed("text"), [this](Given given) {
             ChattingControlManager::Instance()->SendSystemText(given.text1);
-            LogPanelOpen(ChattingControlManager::Instance()->Preview(), true);
+            LogPanelOpen(ChatText(ChattingControlManager::Instance()->Preview()), true);
         });
         Add("AllExitChat", [this] {
             ChattingControlManager::Instance()->AllExitChat();
