@@ -101,9 +101,12 @@ void Return(Driver& driver, Words&)
     driver.Game();
     if (IsAtTitle())
         throw CommandError("the game is still at the title");
-    game::Publish(game::HudEvent::LeavingRun);
-    game::Publish(game::HudEvent::LeavingRoom);
-    game::SceneMoveManager::Instance()->PopScene();
+    game::SceneMoveManager& scenes = *game::SceneMoveManager::Instance();
+    if (scenes.WayBack() != CurrentScene()) {
+        game::Publish(game::HudEvent::LeavingRun);
+        game::Publish(game::HudEvent::LeavingRoom);
+    }
+    scenes.PopScene();
     WaitFor(driver, "the scene that was left", HasArrived);
 }
 

@@ -7,6 +7,7 @@
 #include "engine/widget/toggle.h"
 #include "game/core/localized_manager.h"
 #include "game/ui/ui_manager.h"
+#include "game/ui/ui_type.h"
 
 namespace gallery {
 namespace {
@@ -43,7 +44,10 @@ private:
 
     void Tick() override
     {
-        if (page && Service<Input>().TakeBackKey() && !game::UIManager::Instance()->BackOutOfPopup())
+        game::UIManager& windows = *game::UIManager::Instance();
+        // A tooltip that isn't stacked closes itself on this key.
+        if (page && Service<Input>().TakeBackKey() && !windows.BackOutOfPopup() &&
+            !windows.IsOpenUI(game::UIType::PopupTooltip))
             Close();
     }
 

@@ -14,6 +14,7 @@ struct PointerEvent {
     Kind kind;
     Vec2 position;
     int pointer = 0;
+    std::optional<Vec2> moved; ///< The mouse's own way, which goes on when it is locked and its position cannot.
 };
 
 struct WheelEvent {

@@ -86,7 +86,11 @@ std::optional<InputEvent> WindowInput::Translate(const SDL_Event& event, const S
         if (event.button.button != SDL_BUTTON_LEFT)
             return std::nullopt;
         return PointerEvent{event.type == SDL_MOUSEBUTTONDOWN ? Down : Up, onCanvas(event.button.x, event.button.y)};
-    case SDL_MOUSEMOTION: return PointerEvent{Move, onCanvas(event.motion.x, event.motion.y)};
+    case SDL_MOUSEMOTION: {
+        const SDL_MouseMotionEvent& mouse = event.motion;
+        const Vec2 position = onCanvas(mouse.x, mouse.y);
+        return PointerEvent{Move, position, 0, position - onCanvas(mouse.x - mouse.xrel, mouse.y - mouse.yrel)};
+    }
     case SDL_MOUSEWHEEL: return WheelEvent{onCanvas(event.wheel.mouseX, event.wheel.mouseY), event.wheel.preciseY};
     case SDL_FINGERDOWN: return touch(Down);
     case SDL_FINGERMOTION: return touch(Move);

@@ -15,6 +15,7 @@
 #include "game/core/scene_behaviours.h"
 #include "game/ui/item_slot.h"
 #include "game/ui/placed_copy.h"
+#include "game/ui/text_type_writer.h"
 
 namespace gallery {
 namespace {
@@ -59,7 +60,7 @@ private:
 
 class BehavioursPage : public Component {
 public:
-    VIEWS(volume, slot, place, upright, countdown)
+    VIEWS(volume, slot, typed, place, upright, countdown)
 
 private:
     static constexpr const char* Placed = "GalleryPlaced";
@@ -74,6 +75,8 @@ private:
                        .count = "1"},
                       game::SlotToolTip::Direction::Right);
         volume->onChanged.Listen(*this, [](float) { game::PlaySound(Heard); });
+        typed.Owner().Get<Button>()->onClick.Listen(
+            *this, [this] { typed->isEnd ? typed->Play(typed->story) : typed->Skip(); });
         upright->onClick.Listen(*this, [] { Service<Scene>().Load("GalleryUpright"); });
         countdown->onClick.Listen(*this, [] { Service<Scene>().Load("GalleryCountdown"); });
 
@@ -93,6 +96,7 @@ private:
 
     View<Slider> volume;
     View<game::SlotBase> slot;
+    View<game::UITextTypeWriter> typed;
     View<> place;
     View<Button> upright;
     View<Button> countdown;

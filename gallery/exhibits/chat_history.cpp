@@ -28,7 +28,7 @@ Task<std::string> ReadChat(std::string channelId, int limit)
     for (const ChatMessage& message : *messages)
         lines += fmt::format("{} s ago, {}: {}\n", message.secondsAgo,
                              message.IsNotice() ? message.senderId : message.senderName, message.content);
-    co_return lines;
+    co_return lines.empty() ? "Nobody has spoken there yet." : lines;
 }
 
 } // namespace gallery

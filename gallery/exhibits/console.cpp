@@ -1,15 +1,18 @@
 #include "gallery/exhibits/console.h"
 
 #include "engine/app/input.h"
+#include "game/account/stand_ins/page.h"
 #include "game/ui/ui_manager.h"
 
 namespace gallery {
 namespace {
 
-/// Whether the player has pressed it, and not to close a popup, which lies over all that a console shows.
+/// Whether the player has pressed it, and not to close a page of the platform or a popup, which lie over all that a
+/// console shows.
 bool TakeBackKey()
 {
-    return Service<Input>().TakeBackKey() && !game::UIManager::Instance()->BackOutOfPopup();
+    return !game::PlatformPage::IsAnyOpen() && Service<Input>().TakeBackKey() &&
+           !game::UIManager::Instance()->BackOutOfPopup();
 }
 
 } // namespace
@@ -80,10 +83,10 @@ void Console::Ask(const Question& question, std::function<void(Given)> operation
     inputParameter2->SetValue(question.text2);
 }
 
-void Console::LogPanelOpen(const std::string& text, bool isSuccess)
+void Console::LogPanelOpen(const Text& text, bool isSuccess)
 {
     const bool isRead = !logPanel->IsActive();
-    logText->SetText(isRead ? Raw(text) : Raw(text + "\n\n") + logText->GetText());
+    logText->SetText(isRead ? text : text + Raw("\n\n") + logText->GetText());
     logPanelButton->SetText(Raw(isSuccess ? "success" : "error"));
     logPanelButton->SetLook(isSuccess ? "buyButton" : "dangerButton");
     logPanel.SetActive(true);

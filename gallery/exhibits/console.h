@@ -41,7 +41,8 @@ protected:
     /// A window over the page, until its button or the back key closes it.
     Ref<Object> Open(std::string_view layout);
     /// What stands there already stays below.
-    void LogPanelOpen(const std::string& text, bool isSuccess);
+    void LogPanelOpen(const Text& text, bool isSuccess);
+    void LogPanelOpen(const std::string& text, bool isSuccess) { LogPanelOpen(Raw(text), isSuccess); }
     bool IsLogPanelOpen() const { return logPanel->IsActive(); }
     /// For an operation that has to wait: shows what it gives, or what it throws. Each begins when the last has ended.
     void Await(Task<std::string> operation);

@@ -35,7 +35,7 @@ private:
     {
         Pressable::OnCreated();
         if (const std::optional<std::string> sheet = ReadFile(Sheet()))
-            game::TableManager::Instance()->Load(
+            isSheetSound = game::TableManager::Instance()->Load(
                 TableName, [&](const std::string&) { return std::optional<std::string_view>(*sheet); });
         Offer<UISkeletonType>(*type);
         Offer<UISkeletonSubType>(*division);
@@ -82,6 +82,8 @@ private:
 
     void SavePosition()
     {
+        if (!isSheetSound)
+            return Tell(fmt::format("{} has an error, which the log names, and stays as it is", Sheet().string()));
         WithKey([&, isNew = !Find(), at = figure.Owner().position](const auto&... key) {
             isNew ? Setups().AddSkinSetup(key..., at.x, at.y) : Setups().SetSkinSetup(key..., at.x, at.y);
         });
@@ -91,8 +93,10 @@ private:
             sheet += fmt::format("{},{},{},{},{}\n", setup.name, setup.type, setup.division, setup.positionX,
                                  setup.positionY);
         if (WriteFileAtomically(Sheet(), sheet))
-            ShowTip(Raw(Sheet().string()), save->Area(), Side::Below);
+            Tell(Sheet().string());
     }
+
+    void Tell(std::string_view words) { ShowTip(Raw(words), save->Area(), Side::Below); }
 
     static SkinSetupData& Setups() { return game::TableManager::Instance()->skinSetupData; }
 
@@ -105,7 +109,8 @@ private:
     View<DropDown> type, division;
     View<Button> load, save;
     View<Label> place;
-    Vec2 grip; ///< Of the finger, from the figure's place.
+    Vec2 grip;                ///< Of the finger, from the figure's place.
+    bool isSheetSound = true; ///< Or else a new one would lose all that it holds.
 };
 
 GALLERY_COMPONENT(UISkeletonPositionSave);

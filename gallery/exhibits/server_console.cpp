@@ -3,9 +3,11 @@
 #include "gallery/exhibits/server_errands.h"
 #include "game/account/rewarded_video.h"
 #include "game/chat/chat.h"
+#include "game/chat/chat_lines.h"
 #include "game/data/data_manager.h"
 #include "game/data/nickname.h"
 #include "game/data/record_kinds.h"
+#include "game/rewards/notice_board.h"
 #include "game/server/endpoints.h"
 #include "game/server/pending_saves.h"
 #include "game/server/service_settings.h"
@@ -79,7 +81,7 @@ private:
     {
         if (NetworkManager::Instance()->currentServer.empty())
             NetworkManager::Instance()->SetServer();
-        for (const UIType window : {UIType::PopupSystem, UIType::PopupToast})
+        for (const UIType window : {UIType::PopupSystem, UIType::PopupToast, UIType::PopupEvent})
             UIManager::Instance()->LoadUI(window, true);
         RewardedVideo::Instance()->InitAD();
         Service<Transport>().replied.Listen(*this, [this](const game::Call& call, std::string_view reply) {
@@ -291,7 +293,7 @@ private:
         Add("GetMessage", OneOf({"notice", "world"}), [this](Given given) { Await(GetMessage(given.choice)); });
         Add("SendSystemText", Typed("text"), [this](Given given) {
             ChattingControlManager::Instance()->SendSystemText(given.text1);
-            LogPanelOpen(ChattingControlManager::Instance()->Preview(), true);
+            LogPanelOpen(ChatText(ChattingControlManager::Instance()->Preview()), true);
         });
         Add("AllExitChat", [this] {
             ChattingControlManager::Instance()->AllExitChat();
@@ -302,7 +304,19 @@ private:
             LogPanelOpen("The chat has hung up, until GetMessage connects it again.", true);
         });
         AddCall("LoadEvent", [] { return Api().LoadEvent(); });
+        Add("ShowEvent", [this] { Await(ShowNoticeBoard()); });
         AddCall("SaveRaidReward", DrawRaidCards);
+    }
+
+    /// What came is told once the board is closed, as it covers the answer.
+    Task<std::string> ShowNoticeBoard()
+    {
+        co_await Enter();
+        const auto isOpen = [] { return UIManager::Instance()->IsOpenUI(UIType::PopupEvent); };
+        co_await ShowEvent(false);
+        Expect(isOpen(), "The notices cannot be loaded.");
+        co_await Until([=] { return !isOpen(); });
+        co_return answer;
     }
 
     View<Label> requests, envelope;

@@ -3,6 +3,7 @@
 #include "gallery/exhibits/chat_history.h"
 #include "gallery/exhibits/console.h"
 #include "game/account/account_manager.h"
+#include "game/account/bridge/replies.h"
 #include "game/account/rewarded_video.h"
 #include "game/chat/chat.h"
 #include "game/core/claim_guard.h"
@@ -56,7 +57,9 @@ Task<Reply<>> Login()
         co_return co_await Api().Login(Auth::Guest, SystemUtil::GetUUID().Reveal());
 
     AccountManager& account = *AccountManager::Instance();
-    Expect(co_await account.RODI_LoginByProvider(false), "The account platform has not signed you in.");
+    const PlatformReply signIn = co_await account.RODI_LoginByProvider(false);
+    Expect(bool(signIn),
+           "The account platform has not signed you in: " + KelvoPlus::CodesInWords(signIn.text.Reveal()));
     PrefsUtil::SetString(StoredLogin::Id, account.UserId(false));
     co_return co_await Api().Login(Auth::Google, account.UserId(false));
 }

@@ -25,19 +25,19 @@ KPPlugController& Bridge()
     return *KPPlugController::Instance();
 }
 
-/// The payload of a success, or none for a failure.
-using PlatformAnswer = Answer<std::optional<std::string>>;
-
 /// `send` is given the handler, and tells whether the request went out.
-PlatformAnswer Request(std::string_view what, const std::function<bool(KPEventHandler)>& send)
+Answer<PlatformReply> Request(std::string_view what, const std::function<bool(KPEventHandler)>& send)
 {
-    const PlatformAnswer answer;
-    const auto fail = [answer, what](const std::string& reason) {
-        LogWarning("{} fail : {}", what, reason);
-        answer(std::nullopt);
+    const Answer<PlatformReply> answer;
+    const auto succeed = [answer](const std::string& text) { answer({true, Secret(text)}); };
+    const auto fail = [answer, what](const std::string& text) {
+        LogWarning("{} fail : {}", what, CodesInWords(text));
+        answer({false, Secret(text)});
     };
-    if (!send({answer, [fail](const std::string& reply) { fail(CodesInWords(reply)); }}))
-        fail("switched off in the settings");
+    if (!send({succeed, fail})) {
+        LogWarning("{} fail : switched off in the settings", what);
+        answer();
+    }
     return answer;
 }
 
@@ -131,29 +131,30 @@ Task<> AccountManager::RODI_CheckTermPrivacy()
     LogInfo("Agree MobileService");
 }
 
-Task<bool> AccountManager::RODI_LoginByProvider(bool isApple)
+Task<PlatformReply> AccountManager::RODI_LoginByProvider(bool isApple)
 {
     co_return CheckLoginResult(co_await Request("Login", [&](KPEventHandler handler) {
         return Bridge().LoginByFirebaseAuth(isApple ? "APPLE" : "GOOGLE", handler);
     }));
 }
 
-Task<bool> AccountManager::RODI_AutoLogin()
+Task<PlatformReply> AccountManager::RODI_AutoLogin()
 {
     co_return CheckLoginResult(co_await Request(
         "AutoLogin", [](KPEventHandler handler) { return Bridge().AutoLoginWithFirebaseAuth(handler); }));
 }
 
-bool AccountManager::CheckLoginResult(const std::optional<std::string>& reply)
+PlatformReply AccountManager::CheckLoginResult(PlatformReply reply)
 {
     if (!reply)
-        return false;
-    const Json json = Json::parse(*reply, nullptr, false);
+        return reply;
+    const Json json = Json::parse(reply.text.Reveal(), nullptr, false);
     const std::string memberId = TextAt(json, "/value/member/member_id");
     const std::string accessToken = TextAt(json, "/value/access_token");
     if (memberId.empty() || accessToken.empty()) {
         LogWarning("The account platform's login names no member, or has no token");
-        return false;
+        reply.isSuccess = false;
+        return reply;
     }
 
     const auto textOr = [&](const char* path, std::string_view otherwise) {
@@ -166,7 +167,7 @@ bool AccountManager::CheckLoginResult(const std::optional<std::string>& reply)
     NetworkManager::Instance()->accessToken = Secret(accessToken);
     NetworkManager::Instance()->nation = textOr("/value/member/reg_nation", UnknownNation);
     hasLeft = false;
-    return true;
+    return reply;
 }
 
 std::string AccountManager::UserId(bool isApple) const
@@ -178,12 +179,14 @@ std::string AccountManager::UserId(bool isApple) const
     return id;
 }
 
-Task<bool> AccountManager::RODI_LeaveMember()
+Task<PlatformReply> AccountManager::RODI_LeaveMember()
 {
     const auto leaveAtOnce = [](KPEventHandler handler) { return Bridge().LeaveMember(0, handler); };
-    if (!hasLeft)
-        hasLeft = (co_await Request("LeaveMember", leaveAtOnce)).has_value();
-    co_return hasLeft;
+    if (hasLeft)
+        co_return {.isSuccess = true};
+    PlatformReply reply = co_await Request("LeaveMember", leaveAtOnce);
+    hasLeft = reply.isSuccess;
+    co_return reply;
 }
 
 void AccountManager::RODI_OpenCS()

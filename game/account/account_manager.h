@@ -1,8 +1,18 @@
 #pragma once
 
+#include "game/core/secret.h"
 #include "game/core/singletons.h"
 
 namespace game {
+
+/// What the platform has answered. `KelvoPlus::CodesInWords` tells why it has refused; a login's text holds the access
+/// token.
+struct PlatformReply {
+    bool isSuccess = false;
+    Secret text;
+
+    explicit operator bool() const { return isSuccess; }
+};
 
 /// The player's account on the publisher's platform: its policies, signing in and leaving.
 /// A call starts when it is awaited, and answers once. Telling the player of a failure is up to the caller.
@@ -16,11 +26,11 @@ public:
 
     /// The player picks an account on the platform's page, or gives up. A success has filled the members below, and
     /// given `NetworkManager` the access token and nation that the game server's login needs.
-    Task<bool> RODI_LoginByProvider(bool isApple);
+    Task<PlatformReply> RODI_LoginByProvider(bool isApple);
     /// Likewise and without a page, as whoever last signed in on this device.
-    Task<bool> RODI_AutoLogin();
-    /// The platform forgets the member who is signed in. True also if it has done so already.
-    Task<bool> RODI_LeaveMember();
+    Task<PlatformReply> RODI_AutoLogin();
+    /// The platform forgets the member who is signed in. A success also if it has done so already.
+    Task<PlatformReply> RODI_LeaveMember();
 
     /// The customer centre, in the game's language.
     void RODI_OpenCS();
@@ -39,8 +49,8 @@ public:
 
 private:
     Routine GetPushToken();
-    /// Takes over the member of a good reply. One that cannot be used changes nothing, and counts as a failure.
-    bool CheckLoginResult(const std::optional<std::string>& reply);
+    /// Takes over the member of a good reply. One that cannot be used changes nothing, and becomes a failure.
+    PlatformReply CheckLoginResult(PlatformReply reply);
 
     bool isRodiInit = false;
     bool hasLeft = false;

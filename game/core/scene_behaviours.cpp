@@ -143,9 +143,9 @@ private:
     {
         for (const InputEvent& event : Service<Input>().Events()) {
             if (const auto* mouse = std::get_if<PointerEvent>(&event)) {
-                const float moved = mouse->position.x - lastX.value_or(mouse->position.x);
-                degrees += moved * MouseAxisPerCanvasUnit * mSpeed * Time().Delta();
-                lastX = mouse->position.x;
+                const Vec2 moved = mouse->moved.value_or(mouse->position - last.value_or(mouse->position));
+                degrees += moved.x * MouseAxisPerCanvasUnit * mSpeed * Time().Delta();
+                last = mouse->position;
             }
         }
         Owner().scale.x = width * std::cos(Radians(degrees));
@@ -153,7 +153,7 @@ private:
 
     float width = 1;
     float degrees = 0;
-    std::optional<float> lastX;
+    std::optional<Vec2> last;
 };
 
 /// A press locks the mouse, and the back key frees it.

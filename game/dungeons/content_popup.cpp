@@ -7,6 +7,7 @@
 #include "game/raid/raid_rules.h"
 #include "game/ui/red_dots.h"
 #include "game/ui/stage_gate.h"
+#include "game/ui/ui_manager.h"
 
 namespace game {
 namespace {
@@ -16,15 +17,16 @@ using enum SceneType;
 struct HubMode {
     SceneType scene;
     bool mayChangePower = false; ///< So the hub shows the change when it closes.
+    bool showsLock = false;      ///< The others tell only whoever presses their card.
 };
 
-/// In the order of the layout's cards.
+/// In the order of the layout's cards, which may have more.
 constexpr HubMode Modes[] = {
-    {.scene = MutationScene, .mayChangePower = true},
-    {.scene = BuildingScene},
-    {.scene = SupplyScene},
-    {.scene = DefenseScene},
-    {.scene = MimicScene},
+    {.scene = MutationScene, .mayChangePower = true, .showsLock = true},
+    {.scene = BuildingScene, .showsLock = true},
+    {.scene = SupplyScene, .showsLock = true},
+    {.scene = DefenseScene, .showsLock = true},
+    {.scene = MimicScene, .showsLock = true},
     {.scene = ForceScene},
     {.scene = InfiniteDefenseScene, .mayChangePower = true},
     {.scene = PrisonScene},
@@ -47,7 +49,7 @@ private:
     void OnCreated() override
     {
         for (size_t index = 0; index < card.size(); ++index)
-            card[index].face->onClick.Listen(*this, [this, index] { ItemClick(Modes[index]); });
+            card[index].face->onClick.Listen(*this, [this, index] { ItemClick(index); });
         close->onClick.Listen(*this, [this] { ClosePopup(); });
     }
 
@@ -58,9 +60,9 @@ private:
     {
         RedDotNotificationManager::Instance()->Refresh(RedDotKey::Content);
         for (size_t index = 0; index < card.size(); ++index) {
-            const DungeonSpec* dungeon = FindDungeon(Modes[index].scene);
-            const StageGate gate{dungeon ? dungeon->UnlockStage() : RaidUnlockStage};
-            card[index].lockView.SetActive(!gate.IsOpen());
+            const bool showsLock = index < std::size(Modes) && Modes[index].showsLock;
+            const StageGate gate{showsLock ? FindDungeon(Modes[index].scene)->UnlockStage() : 0};
+            card[index].lockView.SetActive(showsLock && !gate.IsOpen());
             card[index].lockTxt->SetText(Tr("스테이지 {0} 이상\n클리어 시 입장 가능", gate.stage));
         }
     }
@@ -71,8 +73,12 @@ private:
             ShowAtkDmgView(false);
     }
 
-    void ItemClick(HubMode mode)
+    void ItemClick(size_t index)
     {
+        contentDefenseView = false;
+        if (index >= std::size(Modes))
+            return UIManager::Instance()->ShowToast(Tr("준비중입니다."));
+        const HubMode mode = Modes[index];
         contentDefenseView = !mode.mayChangePower;
         const DungeonSpec* dungeon = FindDungeon(mode.scene);
         if (dungeon ? !dungeon->Admit() : !AdmitToRaid())
@@ -84,7 +90,7 @@ private:
         dungeon ? ShowDungeon(mode.scene, true) : ShowOnlineRaidFromHub();
     }
 
-    std::array<Card, std::size(Modes)> card;
+    std::vector<Card> card;
     View<Button> close;
     bool contentDefenseView = false; ///< The last card that was pressed has left the combat power alone.
     bool isOpeningMode = false;

@@ -23,12 +23,17 @@ void SceneMoveManager::PushScene(const SceneArgs& args, bool isLoading)
 
 void SceneMoveManager::PopScene()
 {
-    SceneStackData back{SceneType::TownScene, true, {}};
+    SceneStackData back{WayBack(), true, {}};
     if (!sceneTypeStack.empty()) {
         back = std::move(sceneTypeStack.back());
         sceneTypeStack.pop_back();
     }
-    ChangeScene(back.sceneType, back.args, {.isLoading = back.isLoading});
+    Move(back.sceneType, back.args, {.isLoading = back.isLoading});
+}
+
+SceneType SceneMoveManager::WayBack() const
+{
+    return sceneTypeStack.empty() ? SceneType::TownScene : sceneTypeStack.back().sceneType;
 }
 
 void SceneMoveManager::ChangeScene(SceneType type, const SceneArgs& args, MoveOptions options)

@@ -15,7 +15,6 @@
 #include "game/core/sleep_state.h"
 #include "game/hud/prompts.h"
 #include "game/hud/ui_control_manager.h"
-#include "game/rewards/notice_board.h"
 #include "game/ui/refusal.h"
 #include "game/ui/stage_gate.h"
 #include "game/ui/ui_manager.h"
@@ -74,7 +73,7 @@ public:
         graphics->Select(found == GraphicTypes.end() ? 1 : found - GraphicTypes.begin(), Notify::Nobody);
     }
 
-    VIEWS(tabs, graphics, couponInput, couponCompleteBtn, notices)
+    VIEWS(tabs, graphics, couponInput, couponCompleteBtn)
 
 private:
     void OnCreated() override
@@ -98,9 +97,6 @@ private:
         Bind("Terms", [] { ShowTerms(true); });
         Bind("CustomerCenter", [] { AccountManager::Instance()->RODI_OpenCS(); });
         Bind("Community", ShowCafe);
-        notices.SetActive(true);
-        // Whoever leaves the page meanwhile no longer wants them.
-        notices->onClick.Listen(*this, [this] { Start(ReadNotices(), Step::Frame, EndsOn::Deactivation); });
     }
 
     template <class T = Object>
@@ -168,16 +164,9 @@ private:
         co_await Seconds(RefusalPause);
     }
 
-    static Routine ReadNotices()
-    {
-        PlaySound(Sfx::Click);
-        co_await ShowEvent(false);
-    }
-
     View<ToggleGroup> tabs, graphics;
     View<InputField> couponInput;
     View<Button> couponCompleteBtn;
-    OptionalView<Button> notices;
 };
 
 } // namespace

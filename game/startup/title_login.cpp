@@ -31,10 +31,10 @@ bool IsPlayerRemembered()
 }
 
 /// Tells the log what comes of it, and the player if he is turned away.
-Task<bool> AskPlatform(Task<bool> login, std::string how)
+Task<bool> AskPlatform(Task<PlatformReply> login, std::string how)
 {
     LogInfo("Asking the account platform to sign the player in {}", how);
-    const bool isSignedIn = co_await login;
+    const bool isSignedIn = (co_await login).isSuccess;
     LogInfo("The account platform has {} the player in", isSignedIn ? "signed" : "not signed");
     if (!isSignedIn)
         UIManager::Instance()->ShowToast(LoginFailed(), Sfx::Error);

@@ -1,6 +1,5 @@
 #include "game/story/story_canvas.h"
 
-#include "engine/app/utf8.h"
 #include "engine/scene/template.h"
 #include "game/battle/fight_controls.h"
 #include "game/core/audio_manager.h"
@@ -21,6 +20,9 @@ void UIStory::OnCreated()
 {
     skip->onClick.Listen(*this, [this] { EndIntro(); });
     click->onClick.Listen(*this, [this] { ButtonAction(); });
+    writer = &text.Owner().GetOrAdd<UITextTypeWriter>(); // Older games don't know it, so the layout doesn't name it.
+    writer->nextTime = nextTime;
+    writer->onEnd.Listen(*this, [this] { more.SetActive(true); });
 }
 
 void UIStory::OpenIntro()
@@ -37,30 +39,12 @@ void UIStory::ShowPage(size_t number)
     for (size_t i = 0; i < page.size(); ++i)
         page[i].SetActive(i == index);
     more.SetActive(false);
-    typing.Restart(PlayText(Line().ToString()));
-}
-
-Routine UIStory::PlayText(std::string line)
-{
-    for (size_t typed = 0; typed < line.size(); co_await Seconds(nextTime)) {
-        utf8::Next(line, typed);
-        text->SetText(Raw(line.substr(0, typed)));
-    }
-    ShowWholeLine();
-}
-
-void UIStory::ShowWholeLine()
-{
-    text->SetText(Line());
-    more.SetActive(true);
+    writer->Play(index < storyTextList.size() ? storyTextList[index] : Text());
 }
 
 void UIStory::ButtonAction()
 {
-    if (!typing.IsRunning())
-        return ShowPage(index + 1);
-    typing.Stop();
-    ShowWholeLine();
+    writer->isEnd ? ShowPage(index + 1) : writer->Skip();
 }
 
 void UIStory::EndIntro()

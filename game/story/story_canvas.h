@@ -2,6 +2,7 @@
 
 #include "engine/widget/button.h"
 #include "engine/widget/clips.h"
+#include "game/ui/text_type_writer.h"
 #include "game/ui/ui_base.h"
 
 namespace game {
@@ -21,9 +22,6 @@ public:
 private:
     void OnCreated() override;
     void ShowPage(size_t number);
-    Text Line() const { return index < storyTextList.size() ? storyTextList[index] : Text(); }
-    Routine PlayText(std::string line);
-    void ShowWholeLine();
     void ButtonAction();
     void EndIntro();
 
@@ -32,7 +30,7 @@ private:
     View<> more; ///< Invites the next tap.
     std::vector<View<>> page;
     size_t index = 0;
-    RoutineGroup typing{this, Step::Frame, EndsOn::Deactivation};
+    View<UITextTypeWriter> writer;
 };
 
 /// What lies over the prologue's fight: its two dialogues, then the mission, and at last the button into the portal.

@@ -182,6 +182,7 @@ TEST(WindowInput, PlacesAreOnTheCanvasAndEachFingerKeepsItsNumber)
     };
 
     EXPECT_EQ(pointer({.motion = {.type = SDL_MOUSEMOTION, .x = 0, .y = 100}}).position, (Vec2{-960, 540}));
+    EXPECT_EQ(pointer({.motion = {.type = SDL_MOUSEMOTION, .x = 959, .xrel = 30, .yrel = -10}}).moved, (Vec2{60, 20}));
     EXPECT_EQ(pointer({.tfinger = {.type = SDL_FINGERMOTION, .fingerId = 70, .x = 1, .y = 0.5}}).position,
               (Vec2{960, 0}));
     EXPECT_EQ(finger(SDL_FINGERDOWN, 0), 2);

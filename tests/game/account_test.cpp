@@ -4,6 +4,7 @@
 #include "engine/widget/inspect.h"
 #include "game/account/account_manager.h"
 #include "game/account/analytics.h"
+#include "game/account/bridge/replies.h"
 #include "game/account/device_services.h"
 #include "game/account/links.h"
 #include "game/account/rewarded_video.h"
@@ -52,14 +53,14 @@ struct AccountTest : DrivenTest {
     }
 
     /// What the call answers while the player does these things.
-    bool AnswerTo(Task<bool> call, std::initializer_list<std::string_view> commands)
+    template <class T>
+    T AnswerTo(Task<T> call, std::initializer_list<std::string_view> commands)
     {
-        const Answer<bool> answer;
-        StartRoutine(
-            [](Task<bool> call, Answer<bool> answer) -> Routine { answer(co_await call); }(std::move(call), answer));
+        const Answer<T> answer;
+        StartRoutine([](Task<T> call, Answer<T> answer) -> Routine { answer(co_await call); }(std::move(call), answer));
         Do("run 0.5");
         Play(commands);
-        return Await(Game(), [](Answer<bool> answer) -> Task<bool> { co_return co_await answer; }(answer));
+        return Await(Game(), [](Answer<T> answer) -> Task<T> { co_return co_await answer; }(answer));
     }
 
     /// With platform and game server. Gives the player's number there.
@@ -111,10 +112,16 @@ TEST_F(AccountTest, EachAccountIsAPlayerOfItsOwnAndTheLastIsRemembered)
 
 TEST_F(AccountTest, ASignInThatIsGivenUpRefusedOrCutOffFailsAndLeavesNothingBehind)
 {
-    EXPECT_FALSE(AnswerTo(Account().RODI_LoginByProvider(false), {"key back"}));
-    EXPECT_FALSE(AnswerTo(Account().RODI_LoginByProvider(false), {"tap Close"}));
-    for (const char* mishap : {"refuse account/login 403", "fail account/login", "delay account/login 60"})
-        EXPECT_FALSE(AnswerTo(Account().RODI_LoginByProvider(false), {mishap, "tap Account1"})) << mishap;
+    for (const auto& [mishap, choice, why] :
+         {std::tuple{"run 0", "key back", "USER_CANCEL (500)"},
+          {"run 0", "tap Close", "USER_CANCEL (500)"},
+          {"refuse account/login 403", "tap Account1", "HTTP_STATUS_FAIL (200), HTTP 403"},
+          {"fail account/login", "tap Account1", "TIMEOUT (100)"},
+          {"delay account/login 60", "tap Account1", "TIMEOUT (100)"}}) {
+        const PlatformReply reply = AnswerTo(Account().RODI_LoginByProvider(false), {mishap, choice});
+        EXPECT_FALSE(reply);
+        EXPECT_EQ(KelvoPlus::CodesInWords(reply.text.Reveal()), why);
+    }
     EXPECT_FALSE(AnswerTo(Account().RODI_AutoLogin(), {}));
     EXPECT_EQ(Account().rodiLoginId, "");
 }

@@ -192,6 +192,7 @@ TEST_F(ChatTest, HangsUpForGoodWhenTheServerShutsThePlayerOut)
 
 TEST_F(ChatTest, ADeveloperReadsAChannel)
 {
+    EXPECT_EQ(Ask(gallery::ReadChat("notice", 2)), "Nobody has spoken there yet.");
     for (const char* text : {"first", "second", "third"})
         services.Announce("notice", text);
     EXPECT_EQ(Ask(gallery::ReadChat("notice", 2)),

@@ -53,7 +53,7 @@ struct BridgeTest : WorldTest {
     bool LoginAnswered(std::string payload)
     {
         reply = "|onLogin|" + payload;
-        return Await(world, account.RODI_AutoLogin());
+        return Await(world, account.RODI_AutoLogin()).isSuccess;
     }
 
     KPPlugController& bridge = *KPPlugController::Instance();

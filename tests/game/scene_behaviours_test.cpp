@@ -107,6 +107,9 @@ TEST_F(SceneBehaviours, TheMouseIsCaughtTurnsAThingAndIsFreed)
     Finger(Kind::Move, {600, 0});
     EXPECT_TRUE(Service<Cursor>().locked);
     EXPECT_NEAR(thing.scale.x, -1, 0.001);
+    Send(PointerEvent{Kind::Move, {600, 0}, 0, Vec2{1200, 0}}); // Locked, it goes on beyond the window's edge.
+    Finger(Kind::Up, {600, 0});
+    EXPECT_NEAR(thing.scale.x, 1, 0.001);
     Press(Key::Back);
     EXPECT_FALSE(Service<Cursor>().locked);
 }

@@ -149,6 +149,9 @@ TEST_F(ScenesTest, TheBackStackLeadsBackAndThenToTheTown)
     scenes.PopScene();
     EXPECT_EQ(notes.back(), "TownScene entered from nowhere");
     EXPECT_TRUE(UIManager::Instance()->IsLoadingScreen());
+    Notes();
+    scenes.PopScene();
+    EXPECT_THAT(Notes(), ElementsAre()) << "the player is there already";
 }
 
 TEST_F(ScenesTest, TheBackKeyIsDeadWhileLoading)

@@ -14,6 +14,7 @@
 #include "game/ui/item_slot.h"
 #include "game/ui/placed_copy.h"
 #include "game/ui/screen_helpers.h"
+#include "game/ui/text_type_writer.h"
 #include "game/ui/touch_effect.h"
 #include "game/ui/ui_manager.h"
 #include "game/ui/ui_type.h"
@@ -184,6 +185,19 @@ TEST_F(SmallWidgets, ASpringingButtonComesBackEvenIfItsPressShutsIt)
     Finger(Kind::Down, {});
     RunSeconds(0.2);
     EXPECT_EQ(buy.Owner().scale.x, 2);
+}
+
+TEST_F(SmallWidgets, ATypedLineEndsOnceItsLastCharacterHasStoodAsLongAsTheOthers)
+{
+    MakeCanvas(R"({"name": "Line", "Rect": {}, "UITextTypeWriter": {}})");
+    UITextTypeWriter& line = The<UITextTypeWriter>("Line");
+    line.Play(Raw("문 1"));
+    for (const char* typed : {"문", "문 ", "문 1"}) {
+        EXPECT_EQ(Read("Line"), typed);
+        EXPECT_FALSE(line.isEnd);
+        RunSeconds(line.nextTime);
+    }
+    EXPECT_TRUE(line.isEnd);
 }
 
 TEST_F(SmallWidgets, AnOpenedGrowthPageSetsHowFarAFingerMayStray)

@@ -240,6 +240,15 @@ TEST_F(WindowsTest, OnlyRealPopupsCloseTheChat)
     EXPECT_THAT(notes, ElementsAre("chat"));
 }
 
+TEST_F(WindowsTest, ACardOfTheHubWithoutADungeonSaysThatOneIsToCome)
+{
+    Service<Assets>().AddFile("WiderHub.json", R"({"use": "PopupContent", "children": [
+        {"name": "Card10", "use": "DungeonCard", "Rect": {"anchor": "left", "width": 200}}]})");
+    Instantiate("WiderHub").Get<UIBase>()->Open();
+    Play({"run 0.5", "tap Card10/Face", "until 준비중입니다. 1"});
+    EXPECT_THROW(FindOnScreen("Card10/LockView"), InspectError);
+}
+
 TEST_F(WindowsTest, ANewMessageTakesThePlaceOfTheOldOneWithItsCallbacks)
 {
     Windows().ShowMessageBox({Raw("Quit?"), SystemMessageType::OKCANCEL, [&] { Windows().QuitGame(); }});

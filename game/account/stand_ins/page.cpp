@@ -32,6 +32,11 @@ PlatformPage::~PlatformPage()
         root->Destroy();
 }
 
+bool PlatformPage::IsAnyOpen()
+{
+    return std::ranges::any_of(Service<OpenPages>().pages, [](const Ref<PlatformPage>& page) { return bool(page); });
+}
+
 void PlatformPage::OnClick(std::string_view button, std::function<void()> handler)
 {
     Part<Button>(button)->onClick.Listen(*this, std::move(handler));

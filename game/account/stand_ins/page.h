@@ -13,6 +13,9 @@ public:
     explicit PlatformPage(std::string_view layout);
     ~PlatformPage();
 
+    /// For whoever hears the back key before these pages do.
+    static bool IsAnyOpen();
+
     template <class T>
     View<T> Part(std::string_view name) const
     {
