@@ -174,11 +174,17 @@ TEST_F(FighterTest, ACooldownMovesWithItsSkillAndStandsStillWhileSealed)
     Slot({"lunge", "xcut"});
     book.Advance(coolTime - 2.5);
     EXPECT_EQ(book.CountdownOf(2).text, "2");
-    book.SetSealed("xcut", true);
+    for (const char* code : {"lunge", "xcut"})
+        book.SetSealed(code, true);
+    book.AddGlobalCoolTime(0.5);
     book.Advance(10);
+    EXPECT_EQ(book.CountdownOf(2).text, "2");
+    EXPECT_EQ(book.CountdownOf(1).text, "") << "it was ready";
     EXPECT_EQ(book.Cast(2), nullptr);
 
-    book.SetSealed("xcut", false);
+    for (const char* code : {"lunge", "xcut"})
+        book.SetSealed(code, false);
+    EXPECT_EQ(book.CountdownOf(1).text, "0.5");
     book.Advance(2.5);
     EXPECT_NE(book.Cast(2), nullptr);
 
