@@ -163,8 +163,6 @@ Routine MutationMonster::NailAtk(RaidPattern pattern)
 Routine MutationMonster::ThrowEnergyBall(RaidPattern pattern)
 {
     const Loan sight = SpawnBossEffect("VFXTargetWarning", Position());
-    if (Fighter* hero = Fighter::Local(); hero && sight)
-        sight->Get<TargetMoveWarning>()->target = hero->Owner();
     PlaySound(WarningSound);
     co_await Seconds(pattern.warningTime);
     sight.GiveBack();
