@@ -27,8 +27,6 @@ constexpr Vec2 BodyOffset{0, 0.3f};
 /// The table's type of those skills that it fires.
 constexpr std::string_view FiredType = "hit";
 
-constexpr float MissileSpeed = 10;
-constexpr float MissileTurnSpeed = 20; ///< By so many degrees a second grows how far it can turn in a frame.
 constexpr float MissileBlastDistance = 1;
 
 constexpr std::string_view IdleAnimation = "idle";
@@ -298,8 +296,8 @@ Routine Pet::GuidedMissile(Ref<Character> target)
     float heading = Heading(at, end) + (RandUtil::LuckyDraw() ? -swerve : swerve);
 
     for (float turn = 0; shot && Distance(at, end) > MissileBlastDistance; co_await NextFrame()) {
-        turn += MissileTurnSpeed * Time().Delta();
-        at -= Affine::Of({}, heading).xAxis * (MissileSpeed * Time().Delta());
+        turn += missileTurnSpeed * Time().Delta();
+        at -= Affine::Of({}, heading).xAxis * (missileMoveSpeed * Time().Delta());
         heading += std::clamp(std::remainder(Heading(at, end) - heading, 360.0f), -turn, turn);
         shot->SetWorldPosition(at);
         shot->rotation = heading;
