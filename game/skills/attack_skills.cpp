@@ -222,7 +222,10 @@ Routine SparkStun(Cast cast)
 Routine ShowFireClones(Loan beam, std::vector<std::string> skins)
 {
     const auto show = [&](bool isShowing) {
+        // Its portals and beams may be skeletons too.
         for (Skeleton* clone : beam ? beam->FindAll<Skeleton>() : std::vector<Skeleton*>()) {
+            if (!clone->Owner().name.ends_with("Clone"))
+                continue;
             clone->Owner().SetActive(isShowing);
             clone->SetSkins(skins);
             clone->Play("firebeam_skill");

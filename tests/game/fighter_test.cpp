@@ -240,6 +240,29 @@ TEST_F(FighterTest, AnEffectCanBeASkeleton)
     EXPECT_EQ(bolt[0]->Playing(), "attack2");
 }
 
+TEST_F(FighterTest, OfTheFireBeamsSkeletonsOnlyTheClonesAreDressedAndPlayTheSkill)
+{
+    hero.Owner().Get<SkillManager>()->SpawnEffect("VFXXCut", {}).GiveBack();
+    Service<Scene>()
+        .Root()
+        .FindNamed("SkillEffects")
+        ->Get<Pool>()
+        ->Stock(std::make_shared<Template>("VFXNewFirebeam", R"({"children": [
+            {"name": "LeftPortal", "Skeleton": {"asset": "MutationBoss", "animation": "attack2"}},
+            {"name": "LeftClone", "active": false, "Skeleton": {"asset": "Hero"}}]})"));
+    Slot({"firebeam"});
+    hero.StartLongTouchAutomaticActiveSkill(1);
+    RunSeconds(1);
+    const auto playing = [](std::string_view name) {
+        return Service<Scene>().Root().FindNamed(name)->Get<Skeleton>()->Playing();
+    };
+    EXPECT_EQ(playing("LeftClone"), "firebeam_skill");
+    EXPECT_EQ(playing("LeftPortal"), "attack2");
+    RunSeconds(3);
+    EXPECT_FALSE(Service<Scene>().Root().FindNamed("LeftClone")->IsActive());
+    EXPECT_TRUE(Service<Scene>().Root().FindNamed("LeftPortal")->IsActive());
+}
+
 TEST_F(FighterTest, UnderHisPlayersHandNoSkillGoesToSomeoneWhomHeHasLeftBehind)
 {
     Slot({"lunge", "soulsword"});
