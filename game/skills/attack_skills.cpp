@@ -315,8 +315,8 @@ int SkySwordCount(const SkillBook::Skill& skill)
     return static_cast<int>(skill.skillValue1 + skill.skillLevelValue1 * static_cast<float>(owned ? owned->level : 0));
 }
 
-/// All swords fall on a boss that is near, except in a raid. Else they go round those that stood about him, a boss
-/// first and only once, until they are used up or have looked for too many that are gone.
+/// All swords fall on the fight's boss if it is near, except in a raid. Else they go round those that stood about him,
+/// until they are used up or have looked for too many that are gone. Each round begins with a boss, who is then spared.
 Routine SkySwords(Cast cast)
 {
     const int swords = SkySwordCount(cast.skill);
@@ -328,19 +328,24 @@ Routine SkySwords(Cast cast)
         co_return;
     }
 
+    const auto isBoss = [&](const Ref<Character>& one) { return one && (one == boss || one->Owner().tag == "boss"); };
     std::vector<Ref<Character>> victims = cast.hero.Aim(WideBox, swords, cast.skill.code).found;
-    int hitCount = static_cast<int>(victims.size());
+    const int found = static_cast<int>(victims.size());
     int struck = 0;
-    if (boss && std::erase(victims, boss) > 0) {
-        ++struck;
-        co_await DropSword(cast, boss, hitCount);
-    }
-    for (size_t misses = 0; misses < victims.size() && struck < swords; hitCount = static_cast<int>(victims.size()))
+    for (size_t misses = 0; misses < victims.size() && struck < swords;) {
+        const int hitCount = static_cast<int>(victims.size());
+        if (const auto first = std::ranges::find_if(victims, isBoss); first != victims.end()) {
+            const Ref<Character> spared = *first;
+            victims.erase(first);
+            ++struck;
+            co_await DropSword(cast, spared, found);
+        }
         for (const Ref<Character>& victim : victims)
             if (!victim || !victim->IsActive())
                 ++misses;
             else if (struck++ < swords)
                 co_await DropSword(cast, victim, hitCount);
+    }
 }
 
 Routine BigSword(Cast cast)

@@ -215,6 +215,24 @@ TEST_F(FighterTest, EachSkillHitsAsOftenAsItsScriptSaysAndLetsHimGoOn)
     }
 }
 
+TEST_F(FighterTest, EachRoundOfSkySwordsBeginsWithABossWhoIsThenSpared)
+{
+    DataManager::Instance()->skillList.Add({.code = "big_sword", .level = 25}); // Five swords.
+    const Dummy& monster = DummyAt({-0.5f, 0});
+    std::vector<const Dummy*> bosses;
+    for (const float x : {0.0f, 0.5f}) {
+        Dummy& boss = DummyAt({x, 0});
+        boss.Owner().tag = "boss";
+        bosses.push_back(&boss);
+    }
+    Slot({"big_sword"});
+    hero.StartLongTouchAutomaticActiveSkill(1);
+    RunSeconds(2);
+    EXPECT_THAT(bosses[0]->hits, ElementsAre("big_sword 3 clone"));
+    EXPECT_THAT(bosses[1]->hits, ElementsAre("big_sword 3 clone", "big_sword 3 clone"));
+    EXPECT_THAT(monster.hits, ElementsAre("big_sword 3 clone", "big_sword 2 clone"));
+}
+
 TEST_F(FighterTest, AnEffectCanBeASkeleton)
 {
     hero.Owner().Get<SkillManager>()->SpawnEffect("VFXXCut", {}).GiveBack();
