@@ -19,8 +19,6 @@
 namespace game {
 namespace {
 
-/// For a hero who faces left, and clear of the shadow clone's face.
-constexpr Vec2 PetPosition{0.85f, 1.2f};
 /// Shots fly at a monster's body, which is this far above its feet.
 constexpr Vec2 BodyOffset{0, 0.3f};
 
@@ -129,7 +127,7 @@ void Pet::UpdateSkillOpen()
 
 Vec2 Pet::FollowGoal() const
 {
-    return player->Position() + player->figure->Mirrored(PetPosition);
+    return player->Position() + player->figure->Mirrored(player->petPosition);
 }
 
 void Pet::LateTick()

@@ -215,6 +215,20 @@ TEST_F(FighterTest, EachSkillHitsAsOftenAsItsScriptSaysAndLetsHimGoOn)
     }
 }
 
+TEST_F(FighterTest, HisTemplateSetsHisHitBoxes)
+{
+    Fighter& giant = *Make(R"({"use": "Player", "Player": {"attackPoints": {
+        "sword": {"attackPointSize": [20, 1]}, "lightning": [[-9, 0], [1, 1]]}}})")
+                          .Get<Fighter>();
+    const Dummy& left = DummyAt({-9, 0});
+    const Dummy& right = DummyAt({9, 0});
+    giant.skillBook = hero.skillBook;
+    giant.LongTouchAutomaticAttack();
+    RunSeconds(0.5);
+    EXPECT_THAT(left.hits, ElementsAre("base_atk 2"));
+    EXPECT_THAT(right.hits, ElementsAre("base_atk 2"));
+}
+
 TEST_F(FighterTest, EachRoundOfSkySwordsBeginsWithABossWhoIsThenSpared)
 {
     DataManager::Instance()->skillList.Add({.code = "big_sword", .level = 25}); // Five swords.
@@ -445,7 +459,9 @@ TEST_F(PetTest, FiresOnlyWhatTheTableCallsAHitAndAsItsTemplateSays)
     std::vector skills = TableManager::Instance()->petSkillInfoData.Rows();
     skills[1].type = "null";
     TableManager::Instance()->petSkillInfoData.SetCollection(skills);
+    hero.petPosition = {-0.5f, 1};
     Pet& pet = CallPet({"laser", "missile"});
+    EXPECT_EQ(pet.Owner().position, hero.petPosition);
     pet.missileMaxCount = 3;
     pet.missileAim.findPosition = {-9, 0};
     Dummy& near = DummyAt({-1.5f, 0});
