@@ -14,8 +14,32 @@ namespace game {
 
 /// A hit box, as it lies for a fighter who faces left.
 struct AttackPoint {
-    Vec2 offset;
-    Vec2 size;
+    Vec2 attackPointPosition;
+    Vec2 attackPointSize;
+    FIELDS(attackPointPosition, attackPointSize)
+};
+
+/// Those of his blows and skills.
+struct AttackPoints {
+    // Each of a base attack's takes in all that is within his tracking range on the side that he faces, so that a hunt
+    // never swings in vain.
+    AttackPoint sword{{-0.6f, 0.15f}, {1.6f, 1.7f}};
+    AttackPoint dragonClaw{{-0.9f, 0.15f}, {2.2f, 1.9f}};
+    AttackPoint dragonFlight{{-2.4f, 0.1f}, {5, 1.7f}};
+
+    AttackPoint xCut{{-1, 0.2f}, {2.2f, 1.8f}};
+    AttackPoint wide{{}, {4.4f, 3}}; ///< Of clippling, the sky swords, and the soul swords in the town.
+    AttackPoint lunge{{-1.2f, 0.1f}, {3, 1.3f}};
+    AttackPoint xLunge{{}, {4.8f, 3}};
+    AttackPoint roundAttack{{}, {5, 3}};
+    AttackPoint boom{{}, {5.2f, 1.8f}};
+    AttackPoint sparkStun{{-1.3f, 0.1f}, {2.8f, 1.8f}};
+    AttackPoint fireBeam{{0, 0.2f}, {8.4f, 1.6f}};
+    AttackPoint lightning{{}, {6, 3.6f}};
+    AttackPoint draclaw{{-1.1f, 0.2f}, {2.4f, 2}};
+    AttackPoint chain{{}, {6, 3.6f}};
+    FIELDS(sword, dragonClaw, dragonFlight, xCut, wide, lunge, xLunge, roundAttack, boom, sparkStun, fireBeam,
+           lightning, draclaw, chain)
 };
 
 /// What the lasting skills have switched on.
@@ -115,8 +139,10 @@ public:
     Event<std::string_view, Character&> onSingledOut; ///< That skill comes down on this one target.
     Event<std::string_view> onPetSkill;               ///< His pet is about to fire it.
 
-    float trackingRange = 1; ///< At this distance from his target he stops and strikes.
-    FIELDS(trackingRange)
+    float trackingRange = 1;       ///< At this distance from his target he stops and strikes.
+    Vec2 petPosition{0.85f, 1.2f}; ///< When he faces left. It is clear of the shadow clone's face.
+    AttackPoints attackPoints;
+    FIELDS(trackingRange, petPosition, attackPoints)
     VIEWS(figure)
 
 protected:

@@ -17,11 +17,6 @@ constexpr int MostSwingSounds = 4;
 constexpr float AttackMoveSpeedFactor = 4.762f * 0.8f;
 constexpr int AttackMoveSteps = 3;
 
-/// Each takes in all that is within his tracking range on the side that he faces, so that a hunt never swings in vain.
-constexpr AttackPoint SwordBox{{-0.6f, 0.15f}, {1.6f, 1.7f}};
-constexpr AttackPoint DragonClawBox{{-0.9f, 0.15f}, {2.2f, 1.9f}};
-constexpr AttackPoint DragonFlightBox{{-2.4f, 0.1f}, {5, 1.7f}};
-
 struct ComboHit {
     std::string_view animation;
     float timeScale;   ///< Of the body, times the attack speed.
@@ -29,13 +24,13 @@ struct ComboHit {
     float effectScale; ///< The time scale of the plain effect, times the attack speed.
     std::string_view sound;
     std::string_view dragonSound;
-    AttackPoint dragonBox;
+    AttackPoint AttackPoints::* dragonBox;
 };
 
 constexpr ComboHit Combo[] = {
-    {HeroAnimation::Attack1, 1.1764705f, 1.4f, 1, "베기", "드래곤디폴트1", DragonClawBox},
-    {HeroAnimation::Attack2, 1.25f, 2, 1.3333334f, "찌르기", "드래곤디폴트2", DragonFlightBox},
-    {HeroAnimation::Attack3, 1.0526316f, 1.4f, 0.8f, "베기", "드래곤디폴트1", DragonClawBox},
+    {HeroAnimation::Attack1, 1.1764705f, 1.4f, 1, "베기", "드래곤디폴트1", &AttackPoints::dragonClaw},
+    {HeroAnimation::Attack2, 1.25f, 2, 1.3333334f, "찌르기", "드래곤디폴트2", &AttackPoints::dragonFlight},
+    {HeroAnimation::Attack3, 1.0526316f, 1.4f, 0.8f, "베기", "드래곤디폴트1", &AttackPoints::dragonClaw},
 };
 
 } // namespace
@@ -75,7 +70,8 @@ void Fighter::BaseAttack(bool isManualPlay)
     Swing(index, isDragon);
 
     const int targets = BaseAttackTargets + std::max(DataManager::Attr().GetPassiveSkill(PassiveCode::AddHitCount), 0);
-    Start(LandBaseAttack(Aim(isDragon ? Combo[index].dragonBox : SwordBox, targets, SkillCode::BaseAttack)));
+    const AttackPoint& box = isDragon ? attackPoints.*Combo[index].dragonBox : attackPoints.sword;
+    Start(LandBaseAttack(Aim(box, targets, SkillCode::BaseAttack)));
     onAttacked();
     const std::optional<Vec2> step = StepOfAttack(isManualPlay);
     StepForward(step);
@@ -150,9 +146,10 @@ Routine Fighter::StartAttackMove()
 
 HitRequest Fighter::Aim(AttackPoint point, int hitMaxCount, std::string_view skillCode, std::optional<Vec2> origin)
 {
-    const Vec2 center = origin.value_or(Position()) + figure->Mirrored(point.offset);
-    HitRequest request{std::string(skillCode), Box::Around(center, point.size), hitMaxCount, {}, origin.has_value()};
-    for (const Collider* collider : OverlapBox(center, point.size, Layer("monster"), std::max(hitMaxCount, 0)))
+    const auto [offset, size] = point;
+    const Vec2 center = origin.value_or(Position()) + figure->Mirrored(offset);
+    HitRequest request{std::string(skillCode), Box::Around(center, size), hitMaxCount, {}, origin.has_value()};
+    for (const Collider* collider : OverlapBox(center, size, Layer("monster"), std::max(hitMaxCount, 0)))
         if (Character* character = collider->Owner().FindAbove<Character>())
             request.found.push_back(character);
     onAimed(request.box);

@@ -142,7 +142,8 @@ SkillBook::Countdown SkillBook::CountdownOf(int slot) const
     if (!InSlot(slot))
         return {};
     const Clocks& clocks = *slots[slot - 1].clocks;
-    if (clocks.globalCoolTime > 0)
+    // A seal also keeps a global countdown from beginning.
+    if (clocks.globalCoolTime > 0 && !(clocks.isSealed && clocks.globalCoolTime == clocks.wholeGlobalCoolTime))
         return {static_cast<float>(clocks.globalCoolTime / clocks.wholeGlobalCoolTime),
                 TimeText(std::max(clocks.globalCoolTime, LeastShownGlobalTime))};
     if (clocks.coolTime > 0)

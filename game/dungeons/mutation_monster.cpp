@@ -186,8 +186,6 @@ Routine MutationMonster::NailAtk(RaidPattern pattern)
 Routine MutationMonster::ThrowEnergyBall(RaidPattern pattern)
 {
     const Loan sight = SpawnBossEffect("VFXTargetWarning", Position());
-    if (Fighter* hero = Fighter::Local(); hero && sight)
-        sight->Get<TargetMoveWarning>()->target = hero->Owner();
     co_await Alarm(pattern.warningTime);
     sight.GiveBack();
 

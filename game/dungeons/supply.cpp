@@ -131,7 +131,10 @@ class SupplyArena : public DungeonArena {
             hero->StandAt(heroStart);
             hero->figure->FaceAlong(cartStart.x - heroStart.x);
         }
-        Hud<BossBar>().Open({Tr("보급로의 습격"), {"AtlasUI", "ico_post_magic_stone"}, false});
+        Hud<BossBar>().Open({.name = Tr("보급로의 습격"),
+                             .portrait = {"AtlasUI", "ico_post_magic_stone"},
+                             .mirrorsPortrait = false,
+                             .showsHp = false});
         ShowStones();
 
         if (isRetry) {

@@ -42,6 +42,7 @@ void BossBar::Open(const BossBarLook& look)
     bossNameText->SetText(look.name);
     bossHpAvatarPanel.SetActive(!look.portrait.name.empty());
     LoadImage(*bossHpBarAvatar, look.portrait);
+    bossHpBarAvatar.Owner().scale.x = look.mirrorsPortrait ? -1 : 1;
     hpRow.SetActive(look.showsHp);
     bossAdventTimer.SetActive(look.showsTime);
     bossHpPanel.SetActive(true);

@@ -15,7 +15,8 @@ SpriteName PortraitOf(const TableData::MonsterInfo& monster);
 
 struct BossBarLook {
     Text name;
-    SpriteName portrait; ///< None if empty.
+    SpriteName portrait;         ///< None if empty.
+    bool mirrorsPortrait = true; ///< Monsters are drawn looking left, and the gauge is to their right.
     bool showsHp = true;
     bool showsTime = true;
 };

@@ -8,27 +8,31 @@
 namespace game {
 namespace {
 
-constexpr double TickSeconds = 0.15;
 constexpr int LifeTicks = 20;
 constexpr int FadingTicks = 10; ///< They end one tick before the line's life does.
 
-/// A column of lines. A new one enters at the bottom and pushes the others up; each fades when its time is over.
+/// A column of as many lines as its layout has. A new one enters at the bottom and pushes the others up; each fades
+/// when its time is over.
 class LogManager : public HudPanel {
 public:
     void Add(Text message)
     {
+        if (line.empty())
+            return;
         // The topmost label moves to the bottom, so that the other lines need not be set again.
         std::ranges::rotate(line, line.begin() + 1);
         std::ranges::rotate(life, life.begin() + 1);
-        line.back().Owner().SetSiblingIndex(Rows - 1);
+        line.back().Owner().SetSiblingIndex(line.size() - 1);
         line.back()->SetText(std::move(message));
-        SetLife(Rows - 1, LifeTicks);
+        SetLife(line.size() - 1, LifeTicks);
     }
 
+    float fadeDuration = 0.15f; ///< Seconds of a tick.
+    FIELDS(fadeDuration)
     VIEWS(line)
 
 private:
-    static constexpr size_t Rows = 5;
+    void OnCreated() override { life.resize(line.size()); }
 
     void Setup(bool) override
     {
@@ -40,15 +44,15 @@ private:
     void AllDispose() override
     {
         ageing.Stop();
-        for (size_t row = 0; row < Rows; ++row)
+        for (size_t row = 0; row < line.size(); ++row)
             SetLife(row, 0);
     }
 
     Routine Age()
     {
         while (true) {
-            co_await Seconds(TickSeconds);
-            for (size_t row = 0; row < Rows; ++row)
+            co_await Seconds(fadeDuration);
+            for (size_t row = 0; row < line.size(); ++row)
                 if (life[row] > 0)
                     SetLife(row, life[row] - 1);
         }
@@ -61,8 +65,8 @@ private:
         line[row].SetActive(ticks > 1);
     }
 
-    std::array<View<Label>, Rows> line;
-    std::array<int, Rows> life{};
+    std::vector<View<Label>> line;
+    std::vector<int> life;
     RoutineGroup ageing{this};
 };
 

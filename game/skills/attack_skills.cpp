@@ -11,18 +11,6 @@ namespace {
 
 using namespace HeroAnimation;
 
-constexpr AttackPoint XCutBox{{-1, 0.2f}, {2.2f, 1.8f}};
-constexpr AttackPoint WideBox{{}, {4.4f, 3}};
-constexpr AttackPoint LungeBox{{-1.2f, 0.1f}, {3, 1.3f}};
-constexpr AttackPoint XLungeBox{{}, {4.8f, 3}};
-constexpr AttackPoint RoundBox{{}, {5, 3}};
-constexpr AttackPoint BoomBox{{}, {5.2f, 1.8f}};
-constexpr AttackPoint SparkBox{{-1.3f, 0.1f}, {2.8f, 1.8f}};
-constexpr AttackPoint FireBeamBox{{0, 0.2f}, {8.4f, 1.6f}};
-constexpr AttackPoint LightningBox{{}, {6, 3.6f}};
-constexpr AttackPoint DraclawBox{{-1.1f, 0.2f}, {2.4f, 2}};
-constexpr AttackPoint ChainBox{{}, {6, 3.6f}};
-
 constexpr float LeastSideDistance = 0.01f; ///< Closer than this, the hero counts as left of his target.
 constexpr float LungeOvershoot = 1;
 constexpr double LungePatience = 1; ///< How long a copy waits to be told where to.
@@ -80,7 +68,7 @@ Routine XCut(Cast cast)
     cast.Animate(Attack3, 3);
     cast.Follow("VFXXCut");
     co_await Seconds(0.1);
-    cast.Hit({XCutBox, 6, 4, 0.05});
+    cast.Hit({cast.hero.attackPoints.xCut, 6, 4, 0.05});
     co_await Seconds(0.3);
     cast.LetGo();
 }
@@ -88,7 +76,7 @@ Routine XCut(Cast cast)
 /// The swings come faster than hits can follow each other, so only some of them land.
 Routine Clippling(Cast cast)
 {
-    const Cast::Hits swing{WideBox, 10, 1, 0.1};
+    const Cast::Hits swing{cast.hero.attackPoints.wide, 10, 1, 0.1};
     PlaySound("윈드커터휘두르기");
     cast.Animate(Attack1, 4.6f);
     cast.Follow("VFXClippling");
@@ -113,7 +101,7 @@ Routine Lunge(Cast cast)
     PlaySound("사이트쇼크");
     cast.Animate(Attack2, 2);
     // At once, whatever other hits are going on.
-    cast.hero.ArangeAttack(LungeBox, 5, cast.skill.code);
+    cast.hero.ArangeAttack(cast.hero.attackPoints.lunge, 5, cast.skill.code);
     co_await Seconds(cast.hero.figure->AttackTiming(Attack2) / 2);
     cast.LetGo();
 }
@@ -126,7 +114,7 @@ Routine XLunge(Cast cast)
     cast.Follow("VFXTeleport");
     cast.LetGo();
     co_await Seconds(0.4);
-    cast.Hit({XLungeBox, 6});
+    cast.Hit({cast.hero.attackPoints.xLunge, 6});
 }
 
 /// In the town the nearest who is close by, and elsewhere the boss before all others.
@@ -136,7 +124,8 @@ Character* SoulSwordVictim(Cast cast)
     if (!hero.IsMine())
         return nullptr;
     if (Fighter::Rules().isTown) {
-        std::vector<Ref<Character>> near = hero.Aim(WideBox, std::numeric_limits<int>::max(), cast.skill.code).found;
+        std::vector<Ref<Character>> near =
+            hero.Aim(hero.attackPoints.wide, std::numeric_limits<int>::max(), cast.skill.code).found;
         std::erase_if(near, [](const Ref<Character>& one) { return !one->IsLive(); });
         std::ranges::stable_sort(near, {}, [&](const auto& one) { return Distance(hero.Position(), one->Position()); });
         return near.empty() ? nullptr : near.front().Get();
@@ -185,7 +174,7 @@ Routine RoundAttack(Cast cast)
     cast.Animate(Attack3, 1.8f);
     cast.Follow("VFXRoundAttack");
     co_await Seconds(0.2);
-    cast.Hit({RoundBox, 15, 1, 0.1});
+    cast.Hit({cast.hero.attackPoints.roundAttack, 15, 1, 0.1});
     co_await Seconds(0.28);
     cast.LetGo();
 
@@ -203,7 +192,7 @@ Routine Boom(Cast cast)
             SetFlipX(*blast, side > 0);
     PlaySound("트리플스텀프휘두르기");
     co_await Seconds(0.05);
-    cast.Hit({BoomBox, 5, 3, 0.05});
+    cast.Hit({cast.hero.attackPoints.boom, 5, 3, 0.05});
     co_await Seconds(0.15);
     cast.LetGo();
 }
@@ -212,7 +201,7 @@ Routine SparkStun(Cast cast)
 {
     cast.FollowTurning("VFXSparkStun", 0.8);
     cast.Animate(Attack2, 3);
-    cast.Hit({SparkBox, 6, 3, 0.1});
+    cast.Hit({cast.hero.attackPoints.sparkStun, 6, 3, 0.1});
     PlaySound("커즈임팩트휘두르기");
     co_await Seconds(0.3);
     cast.LetGo();
@@ -222,7 +211,10 @@ Routine SparkStun(Cast cast)
 Routine ShowFireClones(Loan beam, std::vector<std::string> skins)
 {
     const auto show = [&](bool isShowing) {
+        // Its portals and beams may be skeletons too.
         for (Skeleton* clone : beam ? beam->FindAll<Skeleton>() : std::vector<Skeleton*>()) {
+            if (!clone->Owner().name.ends_with("Clone"))
+                continue;
             clone->Owner().SetActive(isShowing);
             clone->SetSkins(skins);
             clone->Play("firebeam_skill");
@@ -243,7 +235,7 @@ Routine FireBeam(Cast cast)
     cast.Group("fire clones").StartBeside(ShowFireClones(beam, cast.hero.figure->Skins()));
     PlaySound("파이널어택휘두르기");
     co_await Seconds(1.4);
-    cast.Hit({FireBeamBox, 10, 10, 0.2, spot});
+    cast.Hit({cast.hero.attackPoints.fireBeam, 10, 10, 0.2, spot});
 }
 
 /// He vanishes into the bolt. In a room, all see it strike him.
@@ -257,7 +249,7 @@ Routine Lightning(Cast cast)
         cast.hero.figure->ShowVisible(false);
         const ScopeGuard reappear([&] { cast.hero.figure->ShowVisible(true); });
         PlaySound("플래시볼트휘두르기");
-        cast.Hit({LightningBox, 20, 7, 0.07});
+        cast.Hit({cast.hero.attackPoints.lightning, 20, 7, 0.07});
         co_await Seconds(0.99);
     }
     if (bolt)
@@ -273,7 +265,7 @@ Routine Draclaw(Cast cast)
     for (const double rest : std::array{0.4, 0.5}) {
         cast.Animate(DrawCraw, 3);
         co_await Seconds(0.1);
-        cast.Hit({DraclawBox, 4, 4, 0.05});
+        cast.Hit({cast.hero.attackPoints.draclaw, 4, 4, 0.05});
         co_await Seconds(rest);
     }
     cast.LetGo();
@@ -284,7 +276,7 @@ Routine Chain(Cast cast)
     PlaySound("체인그랩휘두르기");
     cast.Follow("VFXChain");
     co_await Seconds(0.7);
-    cast.Hit({ChainBox, 10, 2, 0.1});
+    cast.Hit({cast.hero.attackPoints.chain, 10, 2, 0.1});
     cast.LetGo();
 }
 
@@ -312,32 +304,38 @@ int SkySwordCount(const SkillBook::Skill& skill)
     return static_cast<int>(skill.skillValue1 + skill.skillLevelValue1 * static_cast<float>(owned ? owned->level : 0));
 }
 
-/// All swords fall on a boss that is near, except in a raid. Else they go round those that stood about him, a boss
-/// first and only once, until they are used up or have looked for too many that are gone.
+/// All swords fall on the fight's boss if it is near, except in a raid. Else they go round those that stood about him,
+/// until they are used up or have looked for too many that are gone. Each round begins with a boss, who is then spared.
 Routine SkySwords(Cast cast)
 {
     const int swords = SkySwordCount(cast.skill);
+    const AttackPoint& box = cast.hero.attackPoints.wide;
     const Ref<Character> boss = Arena::Current() ? Arena::Current()->Boss() : nullptr;
     const bool favoursBoss = Fighter::Rules().prefersBoss || Fighter::Rules().isTown;
-    if (boss && favoursBoss && Distance(cast.hero.Position(), boss->Position()) <= WideBox.size.y) {
+    if (boss && favoursBoss && Distance(cast.hero.Position(), boss->Position()) <= box.attackPointSize.y) {
         for (int sword = 0; sword < swords && boss && boss->IsLive(); ++sword)
             co_await DropSword(cast, boss, swords);
         co_return;
     }
 
-    std::vector<Ref<Character>> victims = cast.hero.Aim(WideBox, swords, cast.skill.code).found;
-    int hitCount = static_cast<int>(victims.size());
+    const auto isBoss = [&](const Ref<Character>& one) { return one && (one == boss || one->Owner().tag == "boss"); };
+    std::vector<Ref<Character>> victims = cast.hero.Aim(box, swords, cast.skill.code).found;
+    const int found = static_cast<int>(victims.size());
     int struck = 0;
-    if (boss && std::erase(victims, boss) > 0) {
-        ++struck;
-        co_await DropSword(cast, boss, hitCount);
-    }
-    for (size_t misses = 0; misses < victims.size() && struck < swords; hitCount = static_cast<int>(victims.size()))
+    for (size_t misses = 0; misses < victims.size() && struck < swords;) {
+        const int hitCount = static_cast<int>(victims.size());
+        if (const auto first = std::ranges::find_if(victims, isBoss); first != victims.end()) {
+            const Ref<Character> spared = *first;
+            victims.erase(first);
+            ++struck;
+            co_await DropSword(cast, spared, found);
+        }
         for (const Ref<Character>& victim : victims)
             if (!victim || !victim->IsActive())
                 ++misses;
             else if (struck++ < swords)
                 co_await DropSword(cast, victim, hitCount);
+    }
 }
 
 Routine BigSword(Cast cast)

@@ -4,6 +4,7 @@
 #include "engine/motion/collider.h"
 #include "game/battle/fighter.h"
 #include "game/core/audio_manager.h"
+#include "game/core/game_manager.h"
 #include "game/core/pooly_manager.h"
 #include "game/data/tables/raid_tables.h"
 #include "game/hud/boss_bar.h"
@@ -122,6 +123,13 @@ void EnergyBall::Tick()
 {
     if (const Fighter* hero = Fighter::Local(); hero && isTargetMove)
         Approach(Owner(), hero->Position(), BallSpeed);
+}
+
+void TargetMoveWarning::OnActivated()
+{
+    EffectObjectBase::OnActivated();
+    if (Fighter* hero = Fighter::Local(); hero && !GameManager::Instance()->IsMultiBattleSceneMode())
+        target = hero->Owner();
 }
 
 void TargetMoveWarning::LateTick()

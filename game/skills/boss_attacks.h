@@ -72,7 +72,8 @@ private:
     bool isTargetMove = false;
 };
 
-/// A mark that stays until it is given back, and follows its target if it has one.
+/// A mark that stays until it is given back, and follows its target if it has one. That is the hero unless another is
+/// given; in the online raid, where each boss says whom it marks, it begins without one.
 class TargetMoveWarning : public EffectObjectBase {
 public:
     Ref<Object> target;
@@ -81,6 +82,7 @@ public:
     FIELDS(followRate)
 
 private:
+    void OnActivated() override;
     void LateTick() override;
     void OnDeactivated() override { target = nullptr; }
 };

@@ -23,12 +23,20 @@ std::optional<Text> DescriptionOfSkill(const TableData::BuffInfo& buff)
     return Describe({*row, owned ? owned->level : 0}, buff.desc, TraitsOf(code).buffDescription);
 }
 
+/// Each skill has one release, which a later seal starts anew, also another debuff's. It is the fighter's own call, so
+/// that it ends with him.
 void SetSkillBan(Fighter& hero, const TableData::BuffInfo& debuff, bool isSealed)
 {
     for (const TableData::SkillInfo& skill : TableManager::Instance()->skillInfoData.Rows())
         if (std::ranges::count(debuff.skillBanList, skill.index) > 0) {
             hero.skillBook.SetSealed(skill.code, isSealed);
             hero.SetSkillBan(isSealed);
+            hero.CancelCalls(skill.code);
+            if (isSealed)
+                hero.CallLater(skill.code, debuff.duration, [&hero, &skill] {
+                    hero.skillBook.SetSealed(skill.code, false);
+                    hero.SetSkillBan(false);
+                });
         }
 }
 
@@ -43,12 +51,7 @@ void SetDeBuffStatus(std::string_view code, bool isStart)
         isStart ? hero->StartShock(debuff->duration) : hero->EndShock();
     if (code == BuffCode::Jamming)
         isStart ? hero->StartJamming(debuff->duration) : hero->EndJamming();
-
-    // The release is the fighter's own call, so that it ends with him.
     SetSkillBan(*hero, *debuff, isStart);
-    hero->CancelCalls(debuff->code);
-    if (isStart)
-        hero->CallLater(debuff->code, debuff->duration, [hero, debuff] { SetSkillBan(*hero, *debuff, false); });
 }
 
 } // namespace

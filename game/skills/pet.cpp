@@ -19,16 +19,12 @@
 namespace game {
 namespace {
 
-/// For a hero who faces left, and clear of the shadow clone's face.
-constexpr Vec2 PetPosition{0.85f, 1.2f};
 /// Shots fly at a monster's body, which is this far above its feet.
 constexpr Vec2 BodyOffset{0, 0.3f};
 
 /// The table's type of those skills that it fires.
 constexpr std::string_view FiredType = "hit";
 
-constexpr float MissileSpeed = 10;
-constexpr float MissileTurnSpeed = 20; ///< By so many degrees a second grows how far it can turn in a frame.
 constexpr float MissileBlastDistance = 1;
 
 constexpr std::string_view IdleAnimation = "idle";
@@ -131,7 +127,7 @@ void Pet::UpdateSkillOpen()
 
 Vec2 Pet::FollowGoal() const
 {
-    return player->Position() + player->figure->Mirrored(PetPosition);
+    return player->Position() + player->figure->Mirrored(player->petPosition);
 }
 
 void Pet::LateTick()
@@ -298,8 +294,8 @@ Routine Pet::GuidedMissile(Ref<Character> target)
     float heading = Heading(at, end) + (RandUtil::LuckyDraw() ? -swerve : swerve);
 
     for (float turn = 0; shot && Distance(at, end) > MissileBlastDistance; co_await NextFrame()) {
-        turn += MissileTurnSpeed * Time().Delta();
-        at -= Affine::Of({}, heading).xAxis * (MissileSpeed * Time().Delta());
+        turn += missileTurnSpeed * Time().Delta();
+        at -= Affine::Of({}, heading).xAxis * (missileMoveSpeed * Time().Delta());
         heading += std::clamp(std::remainder(Heading(at, end) - heading, 360.0f), -turn, turn);
         shot->SetWorldPosition(at);
         shot->rotation = heading;

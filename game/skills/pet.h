@@ -49,11 +49,14 @@ public:
     float arrowMoveSpeed = 5;
     double laserRotationTime = 0.4;
     int missileMaxCount = 10;
+    float missileMoveSpeed = 10;
+    float missileTurnSpeed = 20; ///< By so many degrees a second grows how far it can turn in a frame.
     double missileWaitTime = 0.05;
     float missileRandomAngleMin = 50;
     float missileRandomAngleMax = 90;
     FIELDS(petMoveSpeed, arrowAim, laserAim, missileAim, attackPointSize, arrowMoveSpeed, laserRotationTime,
-           missileMaxCount, missileWaitTime, missileRandomAngleMin, missileRandomAngleMax)
+           missileMaxCount, missileMoveSpeed, missileTurnSpeed, missileWaitTime, missileRandomAngleMin,
+           missileRandomAngleMax)
     VIEWS(model)
 
 private:

@@ -187,11 +187,17 @@ TEST_F(FighterTest, ACooldownMovesWithItsSkillAndStandsStillWhileSealed)
     Slot({"lunge", "xcut"});
     book.Advance(coolTime - 2.5);
     EXPECT_EQ(book.CountdownOf(2).text, "2");
-    book.SetSealed("xcut", true);
+    for (const char* code : {"lunge", "xcut"})
+        book.SetSealed(code, true);
+    book.AddGlobalCoolTime(0.5);
     book.Advance(10);
+    EXPECT_EQ(book.CountdownOf(2).text, "2");
+    EXPECT_EQ(book.CountdownOf(1).text, "") << "it was ready";
     EXPECT_EQ(book.Cast(2), nullptr);
 
-    book.SetSealed("xcut", false);
+    for (const char* code : {"lunge", "xcut"})
+        book.SetSealed(code, false);
+    EXPECT_EQ(book.CountdownOf(1).text, "0.5");
     book.Advance(2.5);
     EXPECT_NE(book.Cast(2), nullptr);
 
@@ -222,6 +228,38 @@ TEST_F(FighterTest, EachSkillHitsAsOftenAsItsScriptSaysAndLetsHimGoOn)
     }
 }
 
+TEST_F(FighterTest, HisTemplateSetsHisHitBoxes)
+{
+    Fighter& giant = *Make(R"({"use": "Player", "Player": {"attackPoints": {
+        "sword": {"attackPointSize": [20, 1]}, "lightning": [[-9, 0], [1, 1]]}}})")
+                          .Get<Fighter>();
+    const Dummy& left = DummyAt({-9, 0});
+    const Dummy& right = DummyAt({9, 0});
+    giant.skillBook = hero.skillBook;
+    giant.LongTouchAutomaticAttack();
+    RunSeconds(0.5);
+    EXPECT_THAT(left.hits, ElementsAre("base_atk 2"));
+    EXPECT_THAT(right.hits, ElementsAre("base_atk 2"));
+}
+
+TEST_F(FighterTest, EachRoundOfSkySwordsBeginsWithABossWhoIsThenSpared)
+{
+    DataManager::Instance()->skillList.Add({.code = "big_sword", .level = 25}); // Five swords.
+    const Dummy& monster = DummyAt({-0.5f, 0});
+    std::vector<const Dummy*> bosses;
+    for (const float x : {0.0f, 0.5f}) {
+        Dummy& boss = DummyAt({x, 0});
+        boss.Owner().tag = "boss";
+        bosses.push_back(&boss);
+    }
+    Slot({"big_sword"});
+    hero.StartLongTouchAutomaticActiveSkill(1);
+    RunSeconds(2);
+    EXPECT_THAT(bosses[0]->hits, ElementsAre("big_sword 3 clone"));
+    EXPECT_THAT(bosses[1]->hits, ElementsAre("big_sword 3 clone", "big_sword 3 clone"));
+    EXPECT_THAT(monster.hits, ElementsAre("big_sword 3 clone", "big_sword 2 clone"));
+}
+
 TEST_F(FighterTest, AnEffectCanBeASkeleton)
 {
     hero.Owner().Get<SkillManager>()->SpawnEffect("VFXXCut", {}).GiveBack();
@@ -245,6 +283,29 @@ TEST_F(FighterTest, AnEffectCanBeASkeleton)
     EXPECT_EQ(bolt[0]->flipped, hero.figure->IsFlipped());
     RunSeconds(1.2);
     EXPECT_EQ(bolt[0]->Playing(), "attack2");
+}
+
+TEST_F(FighterTest, OfTheFireBeamsSkeletonsOnlyTheClonesAreDressedAndPlayTheSkill)
+{
+    hero.Owner().Get<SkillManager>()->SpawnEffect("VFXXCut", {}).GiveBack();
+    Service<Scene>()
+        .Root()
+        .FindNamed("SkillEffects")
+        ->Get<Pool>()
+        ->Stock(std::make_shared<Template>("VFXNewFirebeam", R"({"children": [
+            {"name": "LeftPortal", "Skeleton": {"asset": "MutationBoss", "animation": "attack2"}},
+            {"name": "LeftClone", "active": false, "Skeleton": {"asset": "Hero"}}]})"));
+    Slot({"firebeam"});
+    hero.StartLongTouchAutomaticActiveSkill(1);
+    RunSeconds(1);
+    const auto playing = [](std::string_view name) {
+        return Service<Scene>().Root().FindNamed(name)->Get<Skeleton>()->Playing();
+    };
+    EXPECT_EQ(playing("LeftClone"), "firebeam_skill");
+    EXPECT_EQ(playing("LeftPortal"), "attack2");
+    RunSeconds(3);
+    EXPECT_FALSE(Service<Scene>().Root().FindNamed("LeftClone")->IsActive());
+    EXPECT_TRUE(Service<Scene>().Root().FindNamed("LeftPortal")->IsActive());
 }
 
 TEST_F(FighterTest, UnderHisPlayersHandNoSkillGoesToSomeoneWhomHeHasLeftBehind)
@@ -411,7 +472,9 @@ TEST_F(PetTest, FiresOnlyWhatTheTableCallsAHitAndAsItsTemplateSays)
     std::vector skills = TableManager::Instance()->petSkillInfoData.Rows();
     skills[1].type = "null";
     TableManager::Instance()->petSkillInfoData.SetCollection(skills);
+    hero.petPosition = {-0.5f, 1};
     Pet& pet = CallPet({"laser", "missile"});
+    EXPECT_EQ(pet.Owner().position, hero.petPosition);
     pet.missileMaxCount = 3;
     pet.missileAim.findPosition = {-9, 0};
     Dummy& near = DummyAt({-1.5f, 0});

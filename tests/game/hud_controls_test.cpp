@@ -5,6 +5,7 @@
 #include "game/core/scene_type.h"
 #include "game/data/data_manager.h"
 #include "game/data/presets.h"
+#include "game/data/tables/table_manager.h"
 #include "game/hud/boss_button.h"
 #include "game/hud/ui_control_manager.h"
 #include "game/server/network_manager.h"
@@ -90,6 +91,23 @@ TEST_F(HudControlsTest, ASealRefusesPressAndReleaseUntilOneDurationAfterTheLastH
     ClearAllMutationDeBuff();
     EXPECT_FALSE(Hero().isShock || Hero().skillBook.IsSealed(6));
     EXPECT_THAT(Do("tree Buffs"), Not(HasSubstr("boss_")));
+}
+
+TEST_F(HudControlsTest, ALaterDebuffsSealOutlastsTheEarlierOnes)
+{
+    auto& buffs = TableManager::Instance()->buffInfoData;
+    std::vector rows = buffs.Rows();
+    const NumberList sealed = buffs.Find(BuffCode::SkillBan)->skillBanList;
+    std::ranges::find(rows, BuffCode::ElectricShock, &TableData::BuffInfo::code)->skillBanList = sealed;
+    buffs.SetCollection(rows);
+
+    StartDebuff(BuffCode::SkillBan);
+    RunSeconds(4);
+    StartDebuff(BuffCode::ElectricShock);
+    RunSeconds(1.2);
+    EXPECT_TRUE(Hero().skillBook.IsSealed(6));
+    RunSeconds(0.5);
+    EXPECT_FALSE(Hero().skillBook.IsSealed(6));
 }
 
 TEST_F(HudControlsTest, AnotherPresetEndsLastingSkillsAndIsRefusedDuringABossFight)

@@ -31,6 +31,7 @@
 #include "tests/support/logged_errors.h"
 #include "tests/support/no_boards.h"
 #include "tests/support/real_tables.h"
+#include "tests/support/test_world.h"
 
 using namespace game;
 using testing::ElementsAre;
@@ -158,6 +159,27 @@ TEST_F(HudTest, TheLogKeepsTheNewestLinesUntilTheyFade)
     EXPECT_THAT(Lines("Log"), ElementsAre("f"));
     RunSeconds(1.5);
     EXPECT_THAT(Lines("Log"), IsEmpty());
+}
+
+TEST_F(WorldTest, TheLogsLayoutSaysHowManyLinesItHasAndHowLongTheyStay)
+{
+    UseRealTables();
+    GameManager::Instance()->sceneType = SceneType::BattleScene;
+    Service<Assets>().AddFile("HudLog.json", R"({"Column": {}, "LogManager": {"fadeDuration": 1},
+        "children": [{"name": "Line", "repeat": 2, "Label": {}}]})");
+    HudPanel* log = nullptr;
+    for (const Ref<HudPanel>& panel : UIControlManager::Instance()->Panels())
+        if (panel->Owner().name == "Log")
+            log = panel.Get();
+    log->Setup(false);
+    UIControlManager::Instance()->SetShown(true);
+    for (const char* line : {"a", "b", "c"})
+        ShowLog(Raw(line));
+    const auto lines = [&] { return log->Owner().FindAll<Label>(Search::ActiveOnly).size(); };
+    RunSeconds(18);
+    EXPECT_EQ(lines(), 2);
+    RunSeconds(2);
+    EXPECT_EQ(lines(), 0);
 }
 
 TEST_F(HudTest, GoldOfTheHotTimeIsLoggedAsSuch)

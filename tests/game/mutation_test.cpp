@@ -210,6 +210,18 @@ TEST_F(MutationFight, ABlowHitsOnceAndOnlyOnTheGroundThatItsWarningShows)
             }
 }
 
+TEST_F(MutationFight, AMarkFollowsTheHeroByItself)
+{
+    Begin("mutant_hunter");
+    Boss().Stop();
+    Fighter& hero = *Fighter::Local();
+    for (const char* name : {"VFXTargetWarning", "VFXTargetMoveWarning"}) {
+        const Loan mark = SpawnBossEffect(name, hero.Position() + Vec2{3, 0});
+        Do("run 2");
+        EXPECT_LT(Distance(mark->WorldPosition(), hero.Position()), 0.01f) << name;
+    }
+}
+
 TEST_F(MutationFight, NailsOfOneVolleyHitOnceBetweenThem)
 {
     Begin("mutant_hunter");

@@ -200,9 +200,14 @@ TEST(Tables, TheManagerLoadsFromThePacksOfItsWorld)
     TestWorld world;
     Service<Assets>().AddFile("MultiRaidMonInfoData.csv", "index,monName,monType,patternlist,monSpeed,atkResist\n"
                                                           "1,,,\"1,,x, 3\",,\n");
-    ASSERT_TRUE(TableManager::Instance()->Load("MultiRaidMonInfoData", TableManager::MountedFiles()));
+    Service<Assets>().AddFile("BuffData.csv", "index,code,name,imagePath,duration,skillBanList,desc\n"
+                                              "1,seal,,,5,\"8,none,12\",\n");
+    TableManager& tables = *TableManager::Instance();
+    for (const char* sheet : {"MultiRaidMonInfoData", "BuffData"})
+        ASSERT_TRUE(tables.Load(sheet, TableManager::MountedFiles()));
     world.RunFrames(1);
-    EXPECT_THAT(TableManager::Instance()->multiRaidMonInfoData.Find(1)->patternlist, ElementsAre(1, 3));
+    EXPECT_THAT(tables.multiRaidMonInfoData.Find(1)->patternlist, ElementsAre(1, 3));
+    EXPECT_THAT(tables.buffInfoData.Find("seal")->skillBanList, ElementsAre(8, 12));
 }
 
 TEST(TableLookups, MonstersAreFoundByNumberTextOrList)

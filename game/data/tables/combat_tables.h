@@ -144,8 +144,8 @@ struct BuffInfo {
     std::string name;
     std::string imagePath; ///< In "AtlasIcon".
     std::string desc;
-    std::vector<int> skillBanList; ///< The `index` of each skill that it seals.
-    float duration = 0;            ///< 0 or less: until it is taken away.
+    NumberList skillBanList; ///< The `index` of each skill that it seals.
+    float duration = 0;      ///< 0 or less: until it is taken away.
     FIELDS(index, code, name, imagePath, desc, skillBanList, duration)
 };
 
