@@ -6,6 +6,8 @@
 #include "game/core/audio_manager.h"
 #include "game/core/localized_manager.h"
 #include "game/data/tables/table_manager.h"
+#include "game/ui/ui_manager.h"
+#include "game/ui/ui_type.h"
 
 namespace gallery {
 namespace {
@@ -25,6 +27,8 @@ void Boot(World& world)
     game::LocalizedManager::Instance();
 
     world.Get<Scene>().Load("Gallery");
+    for (const game::UIType window : {game::UIType::PopupSystem, game::UIType::PopupToast})
+        game::UIManager::Instance()->LoadUI(window, true);
     world.Get<Pointers>().onTouch.Listen(world.Get<Pointers>(), ClickOnButtons);
 }
 

@@ -81,8 +81,7 @@ private:
     {
         if (NetworkManager::Instance()->currentServer.empty())
             NetworkManager::Instance()->SetServer();
-        for (const UIType window : {UIType::PopupSystem, UIType::PopupToast, UIType::PopupEvent})
-            UIManager::Instance()->LoadUI(window, true);
+        UIManager::Instance()->LoadUI(UIType::PopupEvent, true);
         RewardedVideo::Instance()->InitAD();
         Service<Transport>().replied.Listen(*this, [this](const game::Call& call, std::string_view reply) {
             ShowReply(call, Json::from_msgpack(reply));

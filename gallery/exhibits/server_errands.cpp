@@ -1,11 +1,11 @@
 #include "gallery/exhibits/server_errands.h"
 
-#include "gallery/exhibits/chat_history.h"
 #include "gallery/exhibits/console.h"
 #include "game/account/account_manager.h"
 #include "game/account/bridge/replies.h"
 #include "game/account/rewarded_video.h"
 #include "game/chat/chat.h"
+#include "game/chat/chat_wire.h"
 #include "game/core/claim_guard.h"
 #include "game/core/prefs_util.h"
 #include "game/core/stored_login.h"
@@ -26,6 +26,7 @@ using namespace game;
 namespace {
 
 constexpr int ChatLinesShown = 10;
+constexpr double ChatPatience = 3; ///< The chat enters its channels a moment after it has connected.
 
 ClaimGuard OnlyClaim()
 {
@@ -70,6 +71,24 @@ Task<> Enter()
         Expected(co_await Login());
     if (!PendingSaves::Instance()->savedGoods)
         Expected(co_await Api().LoadGoods(false));
+}
+
+Task<std::string> ReadChat(std::string channelId, int limit)
+{
+    ChattingControlManager& chat = *ChattingControlManager::Instance();
+    chat.Connect();
+    const double end = Time().RealSeconds() + ChatPatience;
+    auto messages = co_await chat.GetMessage(channelId, limit);
+    for (; !messages; messages = co_await chat.GetMessage(channelId, limit)) {
+        Expect(Time().RealSeconds() <= end, fmt::format("The player is not in a channel \"{}\".", channelId));
+        co_await RealSeconds(0.1);
+    }
+
+    std::string lines;
+    for (const ChatMessage& message : *messages)
+        lines += fmt::format("{} s ago, {}: {}\n", message.secondsAgo,
+                             message.IsNotice() ? message.senderId : message.senderName, message.content);
+    co_return lines.empty() ? "Nobody has spoken there yet." : lines;
 }
 
 Task<std::string> GetMessage(std::string channelId)

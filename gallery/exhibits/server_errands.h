@@ -41,7 +41,9 @@ Task<Reply<game::DBData::VendingMachineInfo>> PullSlotMachine(int count);
 Task<Reply<game::GoodsReceipt>> ClaimMails();
 /// Only draws: the cards are given to nobody, and cost nothing.
 Task<Reply<game::DBData::RaidItem>> DrawRaidCards();
-/// The latest lines of a chat channel, as text.
+/// The latest lines of a chat channel that the player is in, as text, the newest first.
 Task<std::string> GetMessage(std::string channelId);
+/// The same for a player who is signed in and whose `game::ChatProject` is filled in.
+Task<std::string> ReadChat(std::string channelId, int limit);
 
 } // namespace gallery

@@ -26,8 +26,6 @@ public:
 private:
     void OnCreated() override
     {
-        for (const game::UIType window : {game::UIType::PopupSystem, game::UIType::PopupToast})
-            game::UIManager::Instance()->LoadUI(window, true);
         ownedBefore = Owned();
         Owned() = {}; // One that was never loaded is not saved either.
         for (const Skill& skill : game::InitSkillData(*game::TableManager::Instance()))

@@ -20,8 +20,6 @@ using game::GameData::Gear;
 /// So long lasts whatever swallows touches.
 constexpr double BlockedSeconds = 3;
 
-constexpr std::array Loaded{UIType::PopupSystem, UIType::PopupToast, UIType::PopupTooltip};
-
 game::UIManager& Windows()
 {
     return *game::UIManager::Instance();
@@ -49,8 +47,7 @@ void ShowPages()
 class WindowsPage : public Console {
     void OnStarted() override
     {
-        for (const UIType type : Loaded)
-            Windows().LoadUI(type, true);
+        Windows().LoadUI(UIType::PopupTooltip, true);
         playerBefore = Player();
         AddBoxes();
         AddNotices();
@@ -65,7 +62,7 @@ class WindowsPage : public Console {
         if (World::Current().IsTearingDown())
             return;
         Windows().CloseAllStack();
-        for (const UIType type : Loaded)
+        for (const UIType type : {UIType::PopupSystem, UIType::PopupToast, UIType::PopupTooltip})
             Windows().CloseUI(type);
         Windows().CloseAlarm();
         Windows().UpdateLoadingBarClose();

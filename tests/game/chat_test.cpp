@@ -1,5 +1,5 @@
 #include "engine/widget/label.h"
-#include "gallery/exhibits/chat_history.h"
+#include "gallery/exhibits/server_errands.h"
 #include "game/avatar/network_player.h"
 #include "game/chat/chat.h"
 #include "game/chat/chat_block_list.h"
