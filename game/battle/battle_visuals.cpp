@@ -1,5 +1,5 @@
-// Small behaviours for whoever draws effects, figures and maps: a template names them, and no code has to know. None of
-// them changes the game's state. content/README.md lists them.
+// Small behaviours for whoever draws effects, figures and maps: a template names them. Code has to know none of them,
+// but for the beads, which the stage throws. None changes the game's state. content/README.md lists them.
 
 #include "engine/app/world.h"
 #include "engine/widget/clips.h"

@@ -19,7 +19,8 @@
 #include "game/ui/red_dots.h"
 #include "game/ui/ui_type.h"
 
-// The side page of the hero's skills, the popup that shows and raises one, and the popup that puts it into a slot.
+// The side page of the hero's skills and its short form `SkillPop`, the popup that shows and raises one, and the popup
+// that puts it into a slot.
 
 namespace game {
 namespace {
