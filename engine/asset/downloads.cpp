@@ -140,7 +140,7 @@ Task<> Downloads::DownloadNew(Labels labels, std::function<void(DownloadProgress
         if (!Pending(label)) {
             MountKept(label);
             progress.doneBytes += next.pack.size;
-        } else if (!isAnswered || !kept.contains(label)) {
+        } else if (!isAnswered || !(trouble || kept.contains(label))) {
             // The others come first: they also tell whether the whole line is dead.
             std::optional<double>& since = isAnswered ? next.uselessSince : silentSince;
             since = since.value_or(Time().RealSeconds());
