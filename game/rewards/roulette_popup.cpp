@@ -92,7 +92,8 @@ public:
         rouletteCost10->SetText(Raw(std::to_string(10 * Cost())));
     }
 
-    float spinDuration = UsualSpinSeconds; ///< In seconds. The wheel's speed button halves it.
+    /// In seconds. The speed button halves it; switched off again, it sets the usual one, whatever the layout said.
+    float spinDuration = UsualSpinSeconds;
     Ease spinningCurve = Ease::OutCubic;
     FIELDS(Base<UIPop>(this), spinDuration, spinningCurve)
     VIEWS(wheel, piece, buttonSpin, rouletteCost1, rouletteCost10, myChipCoinCount, toggleFast, toggleAuto, info, close)
