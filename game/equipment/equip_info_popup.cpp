@@ -131,7 +131,10 @@ private:
         tabs->refusesSilently = true;
         tabs->admits = [this](int tab) { return Admits(tab); };
         tabs->onChanged.Listen(*this, [this](int) { ShowCurrencies(); });
-        Subscribe(*this, UI::EquipPopupRefresh, [this] { Show(Choices::Reset); });
+        Subscribe(*this, UI::EquipPopupRefresh, [this] {
+            if (gear)
+                Show(Choices::Reset);
+        });
 
         hold.Attach(*enhanceBtn, HoldFromPress, [this] { TakeEnhanceStep(); });
         TellEnhancements(hold, *this);

@@ -236,7 +236,8 @@ private:
             element.typeTxt.SetActive(!isPowder);
         }
         hintTxt->SetText(isTop ? Raw("MAX") : Hint(*row));
-        upgradeBtn->SetInteractable(!isTop && selectPiece);
+        upgradeBtn->SetInteractable(!isTop && selectPiece &&
+                                    Artifacts::CanPay(Holdings(), Catalogue(), *shown, *selectPiece));
         // A hand that still holds the button hears from it that there is no more to gain.
         upgradeBtn.SetActive(!isTop || isPowder || upgradeBtn->IsPressed());
         dismantleBtn.SetActive(!upgradeBtn.Owner().IsActiveSelf());

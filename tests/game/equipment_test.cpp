@@ -200,9 +200,11 @@ TEST_F(BatchPreview, WhatDropsMeanwhileIsShownAndPaidFor)
 
 TEST_F(BatchPreview, TakesAnyListAndUsesUpNoOther)
 {
+    Play({"restart", "go BattleScene"}); // No item's details have been shown.
     OwnedList<GameData::Gear>& armor = DataManager::Instance()->armorList;
     armor.Find("d_item1")->count = 3;
     ShowEquipExpectation(EquipExpectationType::Dismantle, {armor.Find("d_item2")});
+    Do("run 0.3");
     const double worth = Worth();
     Do("tap YesBtn");
     EXPECT_EQ(std::tuple(armor.Find("d_item1")->count, armor.Find("d_item2")->count), std::tuple(3, 0));
