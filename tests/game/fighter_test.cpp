@@ -230,12 +230,10 @@ TEST_F(FighterTest, EachSkillHitsAsOftenAsItsScriptSaysAndLetsHimGoOn)
 
 TEST_F(FighterTest, HisTemplateSetsHisHitBoxes)
 {
-    Fighter& giant = *Make(R"({"use": "Player", "Player": {"attackPoints": {
-        "sword": {"attackPointSize": [20, 1]}, "lightning": [[-9, 0], [1, 1]]}}})")
+    Fighter& giant = *Make(R"({"use": "Player", "Player": {"attackPoints": {"sword": {"attackPointSize": [20, 1]}}}})")
                           .Get<Fighter>();
     const Dummy& left = DummyAt({-9, 0});
     const Dummy& right = DummyAt({9, 0});
-    giant.skillBook = hero.skillBook;
     giant.LongTouchAutomaticAttack();
     RunSeconds(0.5);
     EXPECT_THAT(left.hits, ElementsAre("base_atk 2"));

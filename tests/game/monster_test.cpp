@@ -306,12 +306,13 @@ TEST_F(MonsterTest, TheBarIsOfOneSizeWhateverTheZoom)
 
 TEST_F(MonsterTest, APanelThatHasLeftTheScreenStaysHiddenUntilItIsShownAgain)
 {
-    Make(R"({"Camera": {}})");
+    const Camera& camera = *Make(R"({"Camera": {}})").Get<Camera>();
     Object& fighter = Make(R"({"children": [{"name": "Badge", "Canvas": {"inWorld": true}, "HudScreenSpacePanel": {},
         "children": [{"Rect": ["center", 80, 20], "Panel": {}}]}]})");
     Object& badge = *fighter.FindNamed("Badge");
-    for (const auto& [x, isSeen] : {std::pair{0, true}, {100, false}, {0, false}}) {
-        fighter.position.x = static_cast<float>(x);
+    const float edge = camera.View().max.x;
+    for (const auto& [x, isSeen] : {std::pair{0.0f, true}, {edge + 0.1f, true}, {edge + 10, false}, {0.0f, false}}) {
+        fighter.position.x = x;
         RunFrames(1);
         EXPECT_EQ(badge.IsActive(), isSeen) << x;
     }
