@@ -102,11 +102,12 @@ void Return(Driver& driver, Words&)
     if (IsAtTitle())
         throw CommandError("the game is still at the title");
     game::SceneMoveManager& scenes = *game::SceneMoveManager::Instance();
+    // Whoever is there already stays, as nobody can enter the town from within.
     if (scenes.WayBack() != CurrentScene()) {
         game::Publish(game::HudEvent::LeavingRun);
         game::Publish(game::HudEvent::LeavingRoom);
+        scenes.PopScene();
     }
-    scenes.PopScene();
     WaitFor(driver, "the scene that was left", HasArrived);
 }
 

@@ -23,12 +23,12 @@ void SceneMoveManager::PushScene(const SceneArgs& args, bool isLoading)
 
 void SceneMoveManager::PopScene()
 {
-    SceneStackData back{WayBack(), true, {}};
+    SceneStackData back{SceneType::TownScene, true, {}};
     if (!sceneTypeStack.empty()) {
         back = std::move(sceneTypeStack.back());
         sceneTypeStack.pop_back();
     }
-    Move(back.sceneType, back.args, {.isLoading = back.isLoading});
+    ChangeScene(back.sceneType, back.args, {.isLoading = back.isLoading});
 }
 
 SceneType SceneMoveManager::WayBack() const

@@ -20,8 +20,9 @@ public:
 
     /// Remembers the current scene, which `PopScene` will enter with these arguments.
     void PushScene(const SceneArgs& args, bool isLoading = true);
-    /// Back to the scene that was remembered last, and to the town if there is none. Whoever is there stays.
+    /// Back to the scene that was remembered last, and to the town if there is none.
     void PopScene();
+    /// Where `PopScene` leads.
     SceneType WayBack() const;
     void ClearStack() { sceneTypeStack.clear(); }
 

@@ -149,9 +149,11 @@ TEST_F(ScenesTest, TheBackStackLeadsBackAndThenToTheTown)
     scenes.PopScene();
     EXPECT_EQ(notes.back(), "TownScene entered from nowhere");
     EXPECT_TRUE(UIManager::Instance()->IsLoadingScreen());
+
     Notes();
+    scenes.PushScene({.from = "main"});
     scenes.PopScene();
-    EXPECT_THAT(Notes(), ElementsAre()) << "the player is there already";
+    EXPECT_THAT(Notes(), ElementsAre("TownScene left", "TownScene entered from main"));
 }
 
 TEST_F(ScenesTest, TheBackKeyIsDeadWhileLoading)
