@@ -150,7 +150,8 @@ Task<> Downloads::DownloadNew(Labels labels, std::function<void(DownloadProgress
                 std::ranges::all_of(queue, [&](const Wanted& wanted) { return kept.contains(wanted.pack.label); });
             if (Time().RealSeconds() - *since < (hasCopies ? PatienceWithCopiesSeconds : PatienceSeconds)) {
                 queue.push_back(next);
-                co_await RealSeconds(RetrySpacingSeconds);
+                if (!isAnswered || queue[1].uselessSince)
+                    co_await RealSeconds(RetrySpacingSeconds);
             } else if (!isAnswered) {
                 break;
             }

@@ -148,6 +148,7 @@ TEST_F(DownloadsTest, APackInTroubleKeepsNoOtherAwayAndADeadLineNobodyForLong)
     const auto inject = [&](Fault fault) { return [this, fault] { server.services.Inject(fault); }; };
     const std::tuple<const char*, std::function<void()>, size_t, double, double> cases[] = {
         {"missing", inject({Fault::Refuse, "map.tar", Fault::Always, 0, "404"}), 1, 12, 1},
+        {"errors only", inject({Fault::Refuse, ".tar", Fault::Always, 0, "503"}), 3, 12, 1},
         {"silent", inject({Fault::Delay, "map.tar", Fault::Always, 1e6}), 1, 50, 50},
         {"breaks off", inject({Fault::LoseReply, "map.tar", Fault::Always}), 1, 20, 3},
         {"damaged", [&] { Write(offered.path / "map.tar", Tar("bad")); }, 1, 12, 1},
