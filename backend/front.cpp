@@ -142,6 +142,11 @@ struct Front::Server {
             // The header by itself: read in one go with its body, this version of Beast overlooks the limit.
             co_await http::async_read_header(stream, buffer, parser, use_awaitable);
             Message& message = parser.get();
+            if (websocket::is_upgrade(message)) {
+                // A body would be kept for as long as the socket is open.
+                const Request request = ToRequest(message, stream.socket());
+                co_return co_await ServeSocket(stream.release_socket(), message, request);
+            }
             stream.expires_after(BodyTime);
             for (bool isKnown = false; !parser.is_done();) {
                 co_await http::async_read_some(stream, buffer, parser, use_awaitable);
@@ -152,11 +157,8 @@ struct Front::Server {
                 if (!isKnown)
                     message.body().clear();
             }
-            const Request request = ToRequest(message, stream.socket());
-            if (websocket::is_upgrade(message))
-                co_return co_await ServeSocket(stream.release_socket(), message, request);
 
-            Outcome outcome = services.Handle(request);
+            Outcome outcome = services.Handle(ToRequest(message, stream.socket()));
             if (!outcome.response)
                 co_return;
             if (outcome.delaySeconds > 0)

@@ -22,6 +22,8 @@ constexpr int Retries = 2;
 constexpr double RetrySpacingSeconds = 1;
 /// For as long a silent line, and a pack that comes to nothing, are tried again.
 constexpr double PatienceSeconds = 10;
+/// The same for whoever has an older copy of all that he waits for, and so can play already.
+constexpr double PatienceWithCopiesSeconds = 2;
 constexpr size_t MostManifestBytes = 1 << 20;
 
 /// Nobody said anything at all, so it may be the line that is dead.
@@ -144,9 +146,12 @@ Task<> Downloads::DownloadNew(Labels labels, std::function<void(DownloadProgress
             // The others come first: they also tell whether the whole line is dead.
             std::optional<double>& since = isAnswered ? next.uselessSince : silentSince;
             since = since.value_or(Time().RealSeconds());
-            if (Time().RealSeconds() - *since < PatienceSeconds) {
+            const bool hasCopies =
+                std::ranges::all_of(queue, [&](const Wanted& wanted) { return kept.contains(wanted.pack.label); });
+            if (Time().RealSeconds() - *since < (hasCopies ? PatienceWithCopiesSeconds : PatienceSeconds)) {
                 queue.push_back(next);
-                co_await RealSeconds(RetrySpacingSeconds);
+                if (!isAnswered || queue[1].uselessSince)
+                    co_await RealSeconds(RetrySpacingSeconds);
             } else if (!isAnswered) {
                 break;
             }

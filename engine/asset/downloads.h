@@ -36,7 +36,7 @@ public:
     /// How much `Mount` would download.
     Task<int64_t> PendingBytes(Labels labels);
     /// Downloads what is new, mounts the best there is of each label, and gives the worst of their states. A pack that
-    /// doesn't come is asked for again after the others, for ten seconds at least.
+    /// doesn't come is asked for again after the others, for ten seconds at least if there is no older copy.
     Task<PackState> Mount(Labels labels, std::function<void(DownloadProgress)> onProgress = {});
     /// After the first error of this run, checks every pack anew: bytes can go bad while their file's date stays. Says
     /// whether any had to be thrown away, which the next start then downloads. The end of the run asks, too.

@@ -8,6 +8,9 @@
 namespace game {
 namespace {
 
+constexpr double PatienceSeconds = 10;
+constexpr double RetrySeconds = 2;
+
 struct Bundle {
     std::string_view name;
     std::string_view title; ///< What the player is told during its download.
@@ -43,7 +46,15 @@ Task<bool> DownloadPacks(View<UICanvasTitle> canvas)
     };
     Downloads& downloads = Service<Downloads>();
     show({.totalBytes = co_await downloads.PendingBytes(packs)});
-    co_return co_await downloads.Mount(packs, show) != PackState::Missing;
+
+    // It is patient by itself, but not before it has heard which packs there are.
+    const double begun = Time().RealSeconds();
+    while (co_await downloads.Mount(packs, show) == PackState::Missing) {
+        if (downloads.trouble || Time().RealSeconds() - begun >= PatienceSeconds)
+            co_return false;
+        co_await RealSeconds(RetrySeconds);
+    }
+    co_return true;
 }
 
 Task<> LoadTables()

@@ -37,6 +37,15 @@ TEST_F(FrontTest, OnlyWhoIsSignedInCanMakeItKeepALongBody)
     EXPECT_EQ(sizeThatArrives(token, 2'000'000), 2'000'000);
     EXPECT_EQ(sizeThatArrives("wrong", 10'000), 10'000);
     EXPECT_LT(sizeThatArrives("wrong", 2'000'000), 20'000);
+
+    std::atomic<int> kept = -1;
+    services.RouteSockets("/any", [&](const backend::Request& request, auto) {
+        kept = std::ssize(request.body);
+        return nullptr;
+    });
+    const Pairs headers{{"Authorization", token}, {"Connection", "Upgrade"}, {"Upgrade", "websocket"}};
+    Await(world, Fetch({"GET", front.Address() + "/any", headers, std::string(2'000'000, 'x')}), Pace::WallClock);
+    EXPECT_EQ(kept, 0) << "for as long as the socket is open";
 }
 
 TEST_F(FrontTest, ASecondServerOnItsPortLeavesTheDatabaseAlone)

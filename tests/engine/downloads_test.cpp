@@ -146,25 +146,26 @@ TEST_F(DownloadsTest, APackInTroubleKeepsNoOtherAwayAndADeadLineNobodyForLong)
         Write(offered.path / "manifest.json", ToJson(manifest));
     };
     const auto inject = [&](Fault fault) { return [this, fault] { server.services.Inject(fault); }; };
-    const std::tuple<const char*, std::function<void()>, size_t, double> cases[] = {
-        {"missing", inject({.kind = Fault::Refuse, .path = "map.tar", .times = Fault::Always, .code = "404"}), 1, 12},
-        {"silent", inject({.kind = Fault::Delay, .path = "map.tar", .times = Fault::Always, .seconds = 1e6}), 1, 50},
-        {"breaks off", inject({Fault::LoseReply, "map.tar", Fault::Always}), 1, 20},
-        {"damaged", [&] { Write(offered.path / "map.tar", Tar("bad")); }, 1, 12},
-        {"outgrown", [&] { Write(offered.path / "map.tar", Tar("new") + "more"); }, 1, 12},
-        {"dead line", inject({.kind = Fault::Delay, .path = ".tar", .times = Fault::Always, .seconds = 1e6}), 3, 35},
-        {"no line", inject({Fault::Fail, ".tar", Fault::Always}), 3, 12},
-        {"short break", inject({Fault::Fail, ".tar", 8}), 0, 12},
+    const std::tuple<const char*, std::function<void()>, size_t, double, double> cases[] = {
+        {"missing", inject({Fault::Refuse, "map.tar", Fault::Always, 0, "404"}), 1, 12, 1},
+        {"errors only", inject({Fault::Refuse, ".tar", Fault::Always, 0, "503"}), 3, 12, 1},
+        {"silent", inject({Fault::Delay, "map.tar", Fault::Always, 1e6}), 1, 50, 50},
+        {"breaks off", inject({Fault::LoseReply, "map.tar", Fault::Always}), 1, 20, 3},
+        {"damaged", [&] { Write(offered.path / "map.tar", Tar("bad")); }, 1, 12, 1},
+        {"outgrown", [&] { Write(offered.path / "map.tar", Tar("new") + "more"); }, 1, 12, 1},
+        {"dead line", inject({Fault::Delay, ".tar", Fault::Always, 1e6}), 3, 35, 35},
+        {"no line", inject({Fault::Fail, ".tar", Fault::Always}), 3, 12, 3},
+        {"short break", inject({Fault::Fail, ".tar", 2}), 0, 12, 3},
     };
     for (const bool hasOldPacks : {false, true}) {
-        for (const auto& [name, strike, mostPending, mostSeconds] : cases) {
+        for (const auto& [name, strike, mostPending, newcomersSeconds, playersSeconds] : cases) {
             const TemporaryFolder home;
             const auto start = [&] {
                 World world({.dataFolder = home.path, .shippedPacks = PacksBesideProgram()});
                 server.Connect(world);
                 Downloads& downloads = world.Get<Downloads>();
                 const PackState state = Await(world, downloads.Mount(labels));
-                EXPECT_LT(world.clock.RealSeconds(), mostSeconds) << name;
+                EXPECT_LT(world.clock.RealSeconds(), hasOldPacks ? playersSeconds : newcomersSeconds) << name;
                 return std::pair(state, Await(world, downloads.PendingBytes(labels)) / std::ssize(Tar("")));
             };
             offer("one");
