@@ -150,6 +150,7 @@ Task<> Downloads::DownloadNew(Labels labels, std::function<void(DownloadProgress
                 std::ranges::all_of(queue, [&](const Wanted& wanted) { return kept.contains(wanted.pack.label); });
             if (Time().RealSeconds() - *since < (hasCopies ? PatienceWithCopiesSeconds : PatienceSeconds)) {
                 queue.push_back(next);
+                // A host that answers is asked for the next pack at once, unless that has come to nothing before.
                 if (!isAnswered || queue[1].uselessSince)
                     co_await RealSeconds(RetrySpacingSeconds);
             } else if (!isAnswered) {
