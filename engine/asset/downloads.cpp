@@ -131,6 +131,10 @@ Task<> Downloads::DownloadNew(Labels labels, std::function<void(DownloadProgress
     for (const std::string& label : labels)
         if (const PackInfo* pack = Pending(label))
             queue.push_back({*pack});
+    const auto patience = [&] {
+        const auto hasCopy = [this](const Wanted& wanted) { return kept.contains(wanted.pack.label); };
+        return std::ranges::all_of(queue, hasCopy) ? PatienceWithCopiesSeconds : PatienceSeconds;
+    };
 
     for (std::optional<double> silentSince; !queue.empty(); queue.pop_front()) {
         Wanted next = queue.front();
@@ -146,9 +150,7 @@ Task<> Downloads::DownloadNew(Labels labels, std::function<void(DownloadProgress
             // The others come first: they also tell whether the whole line is dead.
             std::optional<double>& since = isAnswered ? next.uselessSince : silentSince;
             since = since.value_or(Time().RealSeconds());
-            const bool hasCopies =
-                std::ranges::all_of(queue, [&](const Wanted& wanted) { return kept.contains(wanted.pack.label); });
-            if (Time().RealSeconds() - *since < (hasCopies ? PatienceWithCopiesSeconds : PatienceSeconds)) {
+            if (Time().RealSeconds() - *since < patience()) {
                 queue.push_back(next);
                 // A host that answers is asked for the next pack at once, unless that has come to nothing before.
                 if (!isAnswered || queue[1].uselessSince)
