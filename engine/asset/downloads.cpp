@@ -22,8 +22,6 @@ constexpr int Retries = 2;
 constexpr double RetrySpacingSeconds = 1;
 /// For as long a silent line, and a pack that comes to nothing, are tried again.
 constexpr double PatienceSeconds = 10;
-/// The same for whoever has an older copy of all that he waits for, and so can play already.
-constexpr double PatienceWithCopiesSeconds = 2;
 constexpr size_t MostManifestBytes = 1 << 20;
 
 /// Nobody said anything at all, so it may be the line that is dead.
@@ -123,44 +121,38 @@ Task<> Downloads::DownloadNew(Labels labels, std::function<void(DownloadProgress
             onProgress(now);
     };
 
-    struct Wanted {
-        PackInfo pack;
-        std::optional<double> uselessSince; ///< When the host's answer was first of no use.
-    };
-    std::deque<Wanted> queue;
+    std::deque<PackInfo> queue;
     for (const std::string& label : labels)
         if (const PackInfo* pack = Pending(label))
-            queue.push_back({*pack});
-    const auto patience = [&] {
-        const auto hasCopy = [this](const Wanted& wanted) { return kept.contains(wanted.pack.label); };
-        return std::ranges::all_of(queue, hasCopy) ? PatienceWithCopiesSeconds : PatienceSeconds;
-    };
+            queue.push_back(*pack);
 
-    for (std::optional<double> silentSince; !queue.empty(); queue.pop_front()) {
-        Wanted next = queue.front();
-        const std::string& label = progress.label = next.pack.label;
+    std::optional<double> silentSince;
+    // When each pack's answers began to be of no use, by its label. One that comes gives all others new time.
+    std::map<std::string, std::optional<double>> uselessSince;
+    for (; !queue.empty(); queue.pop_front()) {
+        const PackInfo pack = queue.front();
+        const std::string& label = progress.label = pack.label;
         report(0);
-        const bool isAnswered = co_await Download(next.pack, report);
+        const bool isAnswered = co_await Download(pack, report);
         if (isAnswered)
             silentSince.reset();
         if (!Pending(label)) {
             MountKept(label);
-            progress.doneBytes += next.pack.size;
-        } else if (!isAnswered || !(trouble || kept.contains(label))) {
+            progress.doneBytes += pack.size;
+            uselessSince.clear();
+        } else if (!isAnswered || !kept.contains(label)) {
             // The others come first: they also tell whether the whole line is dead.
-            std::optional<double>& since = isAnswered ? next.uselessSince : silentSince;
+            std::optional<double>& since = isAnswered ? uselessSince[label] : silentSince;
             since = since.value_or(Time().RealSeconds());
-            if (Time().RealSeconds() - *since < patience()) {
-                queue.push_back(next);
-                // A host that answers is asked for the next pack at once, unless that has come to nothing before.
-                if (!isAnswered || queue[1].uselessSince)
-                    co_await RealSeconds(RetrySpacingSeconds);
-            } else if (!isAnswered) {
+            if (trouble || Time().RealSeconds() - *since >= PatienceSeconds)
                 break;
-            }
+            queue.push_back(pack);
+            // A host that answers is asked for the next pack at once, unless that has come to nothing before.
+            if (!isAnswered || uselessSince.contains(queue[1].label))
+                co_await RealSeconds(RetrySpacingSeconds);
         }
-        report(0);
     }
+    report(0);
 }
 
 bool Downloads::DropDamaged()
@@ -212,6 +204,7 @@ Task<> Downloads::AskForManifest()
 
 Task<bool> Downloads::Download(PackInfo pack, std::function<void(size_t)> onProgress)
 {
+    trouble.reset();
     try {
         Keep(pack, co_await FetchFile(pack.label + ".tar", pack.size, RetryOn::BreakOff, std::move(onProgress)));
     } catch (const NoAnswer& error) {

@@ -36,7 +36,8 @@ public:
     /// How much `Mount` would download.
     Task<int64_t> PendingBytes(Labels labels);
     /// Downloads what is new, mounts the best there is of each label, and gives the worst of their states. A pack that
-    /// doesn't come is asked for again after the others, for ten seconds at least if there is no older copy.
+    /// doesn't come is asked for again after the others. The download ends early if one without an older copy can't be
+    /// kept or is asked for in vain for ten seconds, or if nobody answers for so long.
     Task<PackState> Mount(Labels labels, std::function<void(DownloadProgress)> onProgress = {});
     /// After the first error of this run, checks every pack anew: bytes can go bad while their file's date stays. Says
     /// whether any had to be thrown away, which the next start then downloads. The end of the run asks, too.
@@ -44,7 +45,7 @@ public:
     /// Keeps links to the packs of this folder as if they had been downloaded, which spares a driven run a second.
     void Borrow(const std::filesystem::path& packs);
 
-    std::optional<StorageTrouble> trouble; ///< Why a pack that had come could not be kept.
+    std::optional<StorageTrouble> trouble; ///< Why the last pack that was downloaded could not be kept.
 
 private:
     struct Kept : PackInfo {

@@ -38,6 +38,17 @@ struct DownloadsTest : testing::Test {
               ToJson(Manifest{format, {{label, static_cast<int64_t>(tar.size()), Sha256Hex(tar)}}}));
     }
 
+    void OfferSeveral(const std::string& note)
+    {
+        Manifest manifest{1};
+        for (const std::string& label : labels) {
+            const std::string tar = Tar(label + note);
+            Write(offered.path / (label + ".tar"), tar);
+            manifest.packs.push_back({label, std::ssize(tar), Sha256Hex(tar)});
+        }
+        Write(offered.path / "manifest.json", ToJson(manifest));
+    }
+
     Start StartGame(bool borrows = false)
     {
         World world({.dataFolder = data.path, .shippedPacks = PacksBesideProgram()});
@@ -74,6 +85,7 @@ struct DownloadsTest : testing::Test {
         return files;
     }
 
+    const Downloads::Labels labels{"map", "table", "ui"};
     TemporaryFolder offered;
     TemporaryFolder data;
     TestServices server{{.packs = offered.path}};
@@ -135,16 +147,6 @@ TEST_F(DownloadsTest, WhateverIsWrongWithTheNewOneTheLastGoodPackStays)
 TEST_F(DownloadsTest, APackInTroubleKeepsNoOtherAwayAndADeadLineNobodyForLong)
 {
     using backend::Fault;
-    const Downloads::Labels labels{"map", "table", "ui"};
-    const auto offer = [&](const std::string& note) {
-        Manifest manifest{1};
-        for (const std::string& label : labels) {
-            const std::string tar = Tar(label + note);
-            Write(offered.path / (label + ".tar"), tar);
-            manifest.packs.push_back({label, std::ssize(tar), Sha256Hex(tar)});
-        }
-        Write(offered.path / "manifest.json", ToJson(manifest));
-    };
     const auto inject = [&](Fault fault) { return [this, fault] { server.services.Inject(fault); }; };
     const std::tuple<const char*, std::function<void()>, size_t, double, double> cases[] = {
         {"missing", inject({Fault::Refuse, "map.tar", Fault::Always, 0, "404"}), 1, 12, 1},
@@ -154,8 +156,8 @@ TEST_F(DownloadsTest, APackInTroubleKeepsNoOtherAwayAndADeadLineNobodyForLong)
         {"damaged", [&] { Write(offered.path / "map.tar", Tar("bad")); }, 1, 12, 1},
         {"outgrown", [&] { Write(offered.path / "map.tar", Tar("new") + "more"); }, 1, 12, 1},
         {"dead line", inject({Fault::Delay, ".tar", Fault::Always, 1e6}), 3, 35, 35},
-        {"no line", inject({Fault::Fail, ".tar", Fault::Always}), 3, 12, 3},
-        {"short break", inject({Fault::Fail, ".tar", 2}), 0, 12, 3},
+        {"no line", inject({Fault::Fail, ".tar", Fault::Always}), 3, 12, 12},
+        {"short break", inject({Fault::Fail, ".tar", 6}), 0, 12, 8},
     };
     for (const bool hasOldPacks : {false, true}) {
         for (const auto& [name, strike, mostPending, newcomersSeconds, playersSeconds] : cases) {
@@ -168,16 +170,27 @@ TEST_F(DownloadsTest, APackInTroubleKeepsNoOtherAwayAndADeadLineNobodyForLong)
                 EXPECT_LT(world.clock.RealSeconds(), hasOldPacks ? playersSeconds : newcomersSeconds) << name;
                 return std::pair(state, Await(world, downloads.PendingBytes(labels)) / std::ssize(Tar("")));
             };
-            offer("one");
+            OfferSeveral("one");
             if (hasOldPacks)
                 start();
-            offer("two");
+            OfferSeveral("two");
             strike();
             const PackState worst = hasOldPacks ? PackState::LastGood : PackState::Missing;
             EXPECT_EQ(start(), std::pair(mostPending ? worst : PackState::Current, int64_t(mostPending))) << name;
             server.services.ClearFaults();
         }
     }
+}
+
+TEST_F(DownloadsTest, WhoeverHasNoRoomForAPackIsToldBeforeHeDownloadsTheOthers)
+{
+    OfferSeveral("one");
+    Write(data.path / "packs", "in the way");
+    World world({.dataFolder = data.path, .shippedPacks = PacksBesideProgram()});
+    server.Connect(world);
+    EXPECT_EQ(Await(world, world.Get<Downloads>().Mount(labels)), PackState::Missing);
+    EXPECT_TRUE(world.Get<Downloads>().trouble);
+    EXPECT_EQ(server.CountRequests(".tar"), 1);
 }
 
 TEST_F(DownloadsTest, APackThatIsMeantForALaterVersionIsLeftOut)
