@@ -53,7 +53,7 @@ struct Moment {
                 rest = end;
         const year_month_day date = year(read.tm_year + 1900) / (read.tm_mon + 1) / read.tm_mday;
         // A year of two digits would be one of the first century.
-        if (!rest || *rest || !date.ok() || date < 1970y / 1 / 1)
+        if (!rest || *rest || !date.ok() || text.find('-') != 4)
             return {};
         return Moment{sys_days(date) + hours(read.tm_hour) + minutes(read.tm_min) +
                       seconds(read.tm_sec - read.tm_gmtoff)};

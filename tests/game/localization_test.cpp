@@ -183,6 +183,7 @@ TEST_F(Localization, TheTimesOfAnEventMayBeWrittenInManyWays)
         {"2026-02-01T09:30:15.1234567Z", morning + 15s},
         {"2026/02/01", sys_days(2026y / 2 / 1)},
         {"2026-02-01Z", sys_days(2026y / 2 / 1)},
+        {"0001-01-01T00:00:00", sys_days(1y / 1 / 1)},
     };
     for (const auto& [text, time] : cases) {
         OfferConfig(
