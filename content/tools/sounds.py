@@ -76,7 +76,7 @@ def make_effect(folder, name, recipe):
     with wave.open(str(folder / f"{name}.wav"), "wb") as stream:
         stream.setparams((2, 2, RATE, 0, "NONE", ""))
         stream.writeframes(samples)
-    write_ids(folder, [recipe["id"]], {"category": "effect", "samples": f"{name}.wav"})
+    write_ids(folder, [recipe["id"]], {"category": recipe.get("category", "effect"), "samples": f"{name}.wav"})
     return to_track(samples)
 
 
