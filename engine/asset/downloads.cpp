@@ -127,7 +127,7 @@ Task<> Downloads::DownloadNew(Labels labels, std::function<void(DownloadProgress
             queue.push_back(*pack);
 
     std::optional<double> silentSince;
-    // When each pack's answers began to be of no use, by its label. One that comes gives all others new time.
+    // When each pack's answers began to be of no use, by its label. A pack that comes gives all others new time.
     std::map<std::string, std::optional<double>> uselessSince;
     for (; !queue.empty(); queue.pop_front()) {
         const PackInfo pack = queue.front();
