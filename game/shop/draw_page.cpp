@@ -194,8 +194,8 @@ private:
         const DrawProgress progress = OwnProgress();
         levelView.gradeIcon->SetSprite(GradeIcon(progress.level));
         levelView.gauge->SetValue(progress.share);
-        levelView.ratioTxt->SetText(progress.isComplete ? Tr("최대등급")
-                                                        : Raw(fmt::format("{} / {}", progress.draws, progress.span)));
+        levelView.ratioTxt->SetText(progress.isTop ? Tr("최대등급")
+                                                   : Raw(fmt::format("{} / {}", progress.draws, progress.span)));
 
         const DataManager& player = *DataManager::Instance();
         const int ororaDraws = player.account.drawOrora % DrawsToBestOrora;

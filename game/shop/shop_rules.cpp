@@ -102,8 +102,10 @@ DrawProgress DrawProgress::Of(const Tables& tables, int allDraws)
     const TableData::DrawLevelData* row = tables.drawLevel.GetLevelOfDraws(allDraws);
     if (!row || allDraws < row->prevExp)
         return {};
+    if (row == tables.drawLevel.Last())
+        return {.level = row->level, .share = 1, .isTop = true};
     const float share = static_cast<float>(allDraws - row->prevExp) / static_cast<float>(row->sumExp - row->prevExp);
-    return {row->level, share, Saturate<int>(std::nearbyint(share * row->exp)), row->exp, allDraws >= row->sumExp};
+    return {row->level, share, Saturate<int>(std::nearbyint(share * row->exp)), row->exp};
 }
 
 std::vector<DrawnItem> Tally(std::span<const std::string> items)

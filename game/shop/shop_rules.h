@@ -59,10 +59,10 @@ struct Bundle {
 /// How far a number of equipment draws has come within its level.
 struct DrawProgress {
     int level = 1;
-    float share = 0;         ///< Of the way to the next level; more than 1 beyond the last.
-    int draws = 0;           ///< The same share of the span.
-    int span = 0;            ///< What players are told, which need not be the true number.
-    bool isComplete = false; ///< The last level is full.
+    float share = 0;    ///< Of the way to the next level.
+    int draws = 0;      ///< The same share of the span.
+    int span = 0;       ///< What players are told, which need not be the true number.
+    bool isTop = false; ///< The last level, which is full from its first draw.
 
     static DrawProgress Of(const Tables& tables, int allDraws);
 };

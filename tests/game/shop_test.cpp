@@ -31,19 +31,22 @@ TEST(ShopRules, ACellIsSoldOutOnlyWithALimitAndAPackageByItsStatus)
         EXPECT_EQ(IsSoldOut(product), isSoldOut) << "case " << number++;
 }
 
-TEST(ShopRules, TheTopGradeIsReachedOnlyAtTheEndOfTheLastLevel)
+TEST(ShopRules, TheTopGradeIsFullFromItsFirstDraw)
 {
-    const int end = RealTables().drawLevel.Last()->sumExp;
-    EXPECT_FALSE(DrawProgress::Of(RealTables(), end - 1).isComplete);
-    EXPECT_TRUE(DrawProgress::Of(RealTables(), end).isComplete);
-    EXPECT_EQ(DrawProgress::Of(RealTables(), 9 * end).level, 7);
+    const int first = RealTables().drawLevel.Last()->prevExp;
+    EXPECT_FALSE(DrawProgress::Of(RealTables(), first - 1).isTop);
+    for (const int draws : {first, 9 * first}) {
+        const DrawProgress progress = DrawProgress::Of(RealTables(), draws);
+        EXPECT_EQ(std::tuple(progress.level, progress.share, progress.isTop), std::tuple(7, 1.0f, true)) << draws;
+    }
     EXPECT_EQ(DrawProgress::Of(Tables(), 50).level, 1);
 }
 
 TEST(ShopRules, TheWayToTheNextDrawLevelIsToldAsAShareOfItsSpan)
 {
     Tables tables;
-    tables.drawLevel.SetCollection({{.level = 1, .exp = 10, .prevExp = 100, .sumExp = 104}});
+    tables.drawLevel.SetCollection(
+        {{.level = 1, .exp = 10, .prevExp = 100, .sumExp = 104}, {.level = 2, .prevExp = 104}});
     for (const auto& [draws, share, told] : {std::tuple{100, 0.0f, 0}, {101, 0.25f, 2}, {103, 0.75f, 8}}) {
         const DrawProgress progress = DrawProgress::Of(tables, draws);
         EXPECT_EQ(std::tuple(progress.share, progress.draws, progress.span), std::tuple(share, told, 10));
