@@ -94,6 +94,12 @@ Text LevelText(int level)
     return level > IntDefine::MaxEquipLevel ? Tr("각성 {0}", level - IntDefine::MaxEquipLevel) : Tr("Lv. {0}", level);
 }
 
+/// What an item adds to the attack for having been obtained, and for being worn.
+float AttackFrom(const GearInfo& row, bool isWorn)
+{
+    return row.useAtk + (isWorn ? row.ownAtk : 0);
+}
+
 /// The first items gain less than one percent a level, which the short form of amounts would cut off.
 Text GainText(float attack, float nextAttack)
 {
@@ -210,7 +216,7 @@ private:
         const GearInfo* then = price ? FindGearInfo(tables, gear->code, gear->level + 1) : nullptr;
 
         levelTxt->SetText(LevelText(gear->level) + (price ? Raw("  ▶  ") + LevelText(gear->level + 1) : Text()));
-        gainTxt->SetText(then ? GainText(now->ownAtk, then->ownAtk) : Text());
+        gainTxt->SetText(then ? GainText(AttackFrom(*now, gear->own), AttackFrom(*then, gear->own)) : Text());
         enhanceBtn->SetText(Tr(gear->level < IntDefine::MaxEquipLevel ? "강화하기" : "각성 강화하기"));
         enhanceBtn->SetLook(price && price->IsCoveredBy(goods) ? "primaryButton" : "greyButton");
         const bool isPriced = price && price->cost > 0;
