@@ -111,7 +111,7 @@ def stat_levels():
 
 
 def gear(prefix, bonus_column, bonus, rate_column):
-    """Awakening adds soul damage; the ward grade adds ward damage, accuracy and a chance of its kind."""
+    """Awakening adds soul damage; the ward grade adds accuracy and a chance of its kind."""
     for item in ITEMS:
         for level in range(LAST_GEAR_LEVEL + 1):
             attack = curves.gear_attack(item, level)
@@ -126,7 +126,7 @@ def gear(prefix, bonus_column, bonus, rate_column):
                 bonus_column: tidy(bonus(item, level), 4),
                 rate_column: tidy(ward / 2),
                 "useSoulDmg": max(awakened, 0) * item,
-                "useWardDmg": whole(ward * 100),
+                "useWardDmg": 0,  # No hit is ever a Warden strike.
                 "useAddPlayerHit": int(ward),
                 "upgradeCost": whole(price) if level < LAST_GEAR_LEVEL else 0,
                 "costType": "magic_stone" if awakened < 0 else "awaken_coin",

@@ -201,8 +201,7 @@ private:
         level.Show(Raw(std::to_string(skill->level)));
         coolTime.Show(Tr("{0}초", info.skillCoolTime));
         ownOptionTxt->SetText(GetSkillInfoDesc({info, skill->level}));
-        useOption.Show(skill->code == SkillCode::FireBeam ? Tr("공격력 {0}% 증가\n파수타 확률 10%", attack)
-                                                          : Tr("공격력 {0}% 증가", attack));
+        useOption.Show(Tr("공격력 {0}% 증가", attack));
 
         if (const std::optional<int> cost = SkillUpgradeCost(*TableManager::Instance(), *skill))
             enhanceBtn->Show("soul_stone", Raw(GameUtil::GetCommaFormat(*cost)),
