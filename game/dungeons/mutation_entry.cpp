@@ -140,7 +140,8 @@ private:
         const int draws = grade.rewardCount;
         tooltipTitleText->SetText(Tr("{0}등급 보상", grade.tier));
         line[0].Show(GoodsName("soul_stone"), Tr("{0}~{1}", grade.soulMin * draws, grade.soulMax * draws));
-        line[1].Show(GoodsName("roul_key"), Tr("{0}~{1}", grade.rouletteMin * draws, grade.rouletteMax * draws));
+        line[1].Show(GoodsName("roul_key"),
+                     Tr("{0}~{1} ({2}%)", grade.rouletteMin * draws, grade.rouletteMax * draws, grade.rouletteRate));
         line[2].Show(Tr("장비"), GearRange(grade.itemGradeMin, grade.itemGradeMax));
         line[2].value.Owner().Parent()->SetActive(true);
     }
