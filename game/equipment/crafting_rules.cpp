@@ -92,6 +92,12 @@ bool IsPriceValid(const PlayerData& player, const ManufactureInfo& recipe)
            Materials::Of(recipe).Check(player) != Materials::Refusal::Lacking;
 }
 
+bool MakesSpareCopy(const PlayerData& player, const ManufactureInfo& recipe)
+{
+    const GameData::Gear* made = recipe.type == CraftingType::Equip ? FindGear(player, recipe.goodsType) : nullptr;
+    return made && made->use && GearKind::Of(made->code)->upload != Upload::Orora;
+}
+
 std::optional<Crafted> Craft(PlayerData& player, const Tables& tables, const ManufactureInfo& recipe,
                              GameRandom& random, std::string ringId)
 {

@@ -32,6 +32,9 @@ std::optional<GameData::Ring> RollRing(const Tables& tables, std::string_view ra
 /// Of those that list no materials only a capsule is valid: it opens for nothing.
 bool IsPriceValid(const PlayerData& player, const TableData::ManufactureInfo& recipe);
 
+/// Whether it makes another copy of a weapon, armor or hat, for which nothing has a use. Orora take one a level.
+bool MakesSpareCopy(const PlayerData& player, const TableData::ManufactureInfo& recipe);
+
 struct Crafted {
     GoodsReceipt receipt;           ///< Of the materials and of the result.
     GameData::Ring* ring = nullptr; ///< The new one, in the player's list.

@@ -31,7 +31,9 @@ void RecipeRow::SetItemData(const TableData::ManufactureInfo& shown)
     descTxt->SetText(Tr(recipe.desc));
     ShowMaterials(material, Materials::Of(recipe));
     odds.SetActive(!recipe.toolTip.empty());
-    craftingBtn->SetLook(IsPriceValid(*DataManager::Instance(), recipe) ? "buyButton" : "greyButton");
+    const PlayerData& player = *DataManager::Instance();
+    const bool isWorthwhile = IsPriceValid(player, recipe) && !MakesSpareCopy(player, recipe);
+    craftingBtn->SetLook(isWorthwhile ? "buyButton" : "greyButton");
 }
 
 } // namespace game

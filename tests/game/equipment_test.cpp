@@ -108,6 +108,18 @@ TEST(Equipment, ABatchPaysForEveryCopyOfItsItemsAndLeavesAllOthers)
     EXPECT_THAT(Column(player, &GameData::Gear::count), ElementsAre(0, 5, 0, 9));
 }
 
+TEST(Equipment, OnlyAForceIsWorthCraftingAgain)
+{
+    PlayerData player = WithWeapons({1, 0});
+    player.ororaList.Add({.code = "o_item1", .use = true});
+    const auto isSpare = [&](std::string code) {
+        return MakesSpareCopy(player, {.type = std::string(CraftingType::Equip), .goodsType = std::move(code)});
+    };
+    EXPECT_TRUE(isSpare("w_item1"));
+    EXPECT_FALSE(isSpare("w_item2"));
+    EXPECT_FALSE(isSpare("o_item1"));
+}
+
 struct RingCrafting : testing::Test {
     RingCrafting()
     {
