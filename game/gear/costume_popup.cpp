@@ -19,10 +19,6 @@ using namespace ScreenKit;
 using GameData::Costume;
 using TableData::CostumeData;
 
-constexpr std::string_view PetType = "pet";
-/// Of each tab.
-constexpr std::array<std::string_view, 4> CostumeTypes{"hat", "armor", "weapon", PetType};
-
 constexpr std::string_view ChooseOne = "코스튬을 선택해주세요.";
 
 constexpr Color HeldColor = Color::Rgb(0x7ad36b);
@@ -112,7 +108,7 @@ private:
         tabs->Order({"HatTab", "ArmorTab", "WeaponTab", "PetTab"});
         tabs->refusesSilently = true;
         tabs->admits = [](int tab) {
-            if (CostumeTypes.at(tab) != PetType || HasPet())
+            if (Costumes::Types.at(tab) != Costumes::PetType || HasPet())
                 return true;
             Tell(Tr("펫 해금이 필요합니다."));
             return false;
@@ -153,7 +149,7 @@ private:
         places.at(shownTab) = wardrobe->Offset();
         shownTab = tabs->Current();
         listed.clear();
-        for (const Costume* costume : Costumes::OfType(Holdings(), CostumeTypes.at(shownTab))) {
+        for (const Costume* costume : Costumes::OfType(Holdings(), Costumes::Types.at(shownTab))) {
             if (RowOf(*costume))
                 listed.push_back(Holdings().costumeList.Share(*costume));
             else
@@ -174,7 +170,7 @@ private:
         if (currentCostume) {
             for (Costume& each : Holdings().costumeList)
                 each.selected = &each == currentCostume.get();
-            (currentCostume->type == PetType ? petSkinPreview : skinPreview)
+            (currentCostume->type == Costumes::PetType ? petSkinPreview : skinPreview)
                 ->SetCustomCombinedSkinPreview({*currentCostume});
         }
         ShowDetails();
@@ -267,7 +263,7 @@ private:
     View<Button> prevBtn;
 
     int shownTab = 0;
-    std::array<Vec2, CostumeTypes.size()> places; ///< How far each tab was scrolled.
+    std::array<Vec2, Costumes::Types.size()> places; ///< How far each tab was scrolled.
     std::vector<std::shared_ptr<Costume>> listed;
     std::shared_ptr<Costume> currentCostume;
     RoutineGroup loading{this};

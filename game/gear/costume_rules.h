@@ -6,6 +6,10 @@
 /// Whoever changes something with these saves `Upload::Costume`, and after a purchase the purse too.
 namespace game::Costumes {
 
+constexpr std::string_view PetType = "pet";
+/// In the order of their tabs.
+constexpr std::array<std::string_view, 4> Types{"hat", "armor", "weapon", PetType};
+
 /// Those of one part of the hero, in the order in which they are shown.
 std::vector<GameData::Costume*> OfType(PlayerData& player, std::string_view type);
 

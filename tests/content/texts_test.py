@@ -1,5 +1,7 @@
-"""Names every text of the code, the tables and the layouts that a player could meet untranslated. It needs no build."""
+"""Names every text of the code, the tables and the layouts that a player could meet untranslated, and those that tell
+other odds or rewards than the tables. It needs no build."""
 
+import json
 import re
 import sys
 import unittest
@@ -13,10 +15,12 @@ sys.dont_write_bytecode = True
 sys.path.insert(0, str(ROOT / "content" / "tools"))
 
 import texts
+from tables import rows_of
 from text_keys import KOREAN, TERM, keys_in_code, keys_in_json, missing_from
 from texts import LANGUAGES, read_rows
 
 PLACEHOLDER = re.compile(r"\{(\d+)")
+NUMBER = re.compile(r"\d[\d,]*(?:\.\d+)?")
 
 
 def faults_of(row):
@@ -29,6 +33,28 @@ def faults_of(row):
             yield f"{language} is not translated"
         elif set(PLACEHOLDER.findall(text)) != set(PLACEHOLDER.findall(row["kr"])):
             yield f"{language} has other placeholders"
+
+
+def numbers_in(text):
+    return [float(number.replace(",", "")) for number in NUMBER.findall(text)]
+
+
+def numbers_of_tables():
+    """What the tables say of odds and rewards, by the key of each text that repeats it."""
+    odds = defaultdict(list)
+    for outcome in rows_of("ManufactureRateInfoData.csv"):
+        count, rate = int(outcome["goodsCount"]), int(outcome["rateValue"])
+        odds[outcome["code"]] += [count, rate] if count > 1 else [rate]
+    told = {recipe["toolTip"]: odds[recipe["goodsType"]] for recipe in rows_of("ManufactureInfoData.csv")}
+
+    bands = []
+    for band in rows_of("RaidRankingDropInfoData.csv"):
+        ranks = {int(band["rankValueMin"]), int(band["rankValueMax"])}
+        bands.append([*sorted(ranks), int(band["addDroprate"])])
+    bands += json.loads((ROOT / "content/server/Rankings.json").read_text(encoding="utf-8"))["defenseBands"]
+    help_texts = keys_in_code((ROOT / "game/ranking/ranking_page.cpp").read_text(encoding="utf-8"))
+    lines = [text for text in help_texts if re.search(r"\d.*: .*\d", text)]
+    return told | dict(zip(lines, bands, strict=True))
 
 
 class Texts(unittest.TestCase):
@@ -46,6 +72,17 @@ class Texts(unittest.TestCase):
 
     def test_every_row_is_whole(self):
         self.assert_none([f"{r['file']}: {r['key']!r}: {fault}" for r in read_rows() for fault in faults_of(r)])
+
+    def test_odds_and_rewards_are_those_of_the_tables(self):
+        told = numbers_of_tables()
+        texts_of = {row["key"]: [row[language] for language in LANGUAGES] for row in read_rows()}
+        faults = [
+            f"{text!r}: the tables say {numbers}"
+            for key, numbers in told.items()
+            for text in texts_of.get(key, [])
+            if numbers_in(text) != numbers
+        ]
+        self.assert_none(faults)
 
     def test_what_is_missing_can_be_entered_with_stand_ins(self):
         with TemporaryDirectory() as folder, patch("texts.SHEETS", Path(folder)):

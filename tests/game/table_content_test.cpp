@@ -64,6 +64,9 @@ TEST(TableContent, TheValidatorNamesEachFault)
     Change(tables.raidInfoData, [](auto& rows) { std::swap(rows[1], rows[2]); });
     Change(tables.tutorialData, [](auto& rows) { std::swap(rows[25], rows[26]); });
     Change(tables.questData, [](auto& rows) { rows.emplace_back(rows.back()).code = "dq_new"; });
+    Change(tables.costumeData, [](auto& rows) { rows[0].type = "armour"; });
+    Change(tables.petInfoData, [](auto& rows) { rows[0].costType = "magic_stones"; });
+    Change(tables.eventQuestData, [](auto& rows) { rows[0].questType = "daily"; });
     Change(tables.skillInfoData, [](auto& rows) { rows.emplace_back(rows[3]).level = 2; }); // Which is no fault.
 
     EXPECT_THAT(
@@ -71,7 +74,9 @@ TEST(TableContent, TheValidatorNamesEachFault)
         testing::UnorderedElementsAre("no item level h_item28/250", "no setting initStatus/wardRate", "no monster 9999",
                                       "attendance cannot pay 5 of diamonds/", "the odds of the roulette add up to 101",
                                       "an empty list in place of each raid monster", "the tiers are out of order",
-                                      "mission 27 comes before its job_lock", "no setting initQuestToday/dq_new"));
+                                      "mission 27 comes before its job_lock", "no setting initQuestToday/dq_new",
+                                      "no kind of costume armour", "no currency magic_stones for arrow",
+                                      "quest eq_1 is on no list as daily"));
 }
 
 TEST(TableContent, EveryTextOfTheBuiltTablesIsTranslated)

@@ -6,9 +6,15 @@
 #include "game/data/quest_types.h"
 #include "game/data/reward_grant.h"
 #include "game/data/stats/skill_traits.h"
+#include "game/data/stats/stat_rules.h"
+#include "game/equipment/crafting_rules.h"
+#include "game/gear/costume_rules.h"
+#include "game/growth/opening_rules.h"
+#include "game/rewards/quest_rules.h"
 
 #include <fmt/ranges.h>
 
+#include <set>
 #include <sstream>
 
 using namespace game;
@@ -134,6 +140,18 @@ struct Validator {
             Need(what, table, key..., code);
     }
 
+    /// The game passes over a word that it doesn't know, and says nothing.
+    void Known(std::string_view what, const std::string& word, const auto& words)
+    {
+        Require(std::ranges::count(words, word) > 0, "no {} {}", what, word);
+    }
+
+    void Prices(const auto& levels)
+    {
+        for (const auto& level : levels)
+            Require(Currency::Priced(level.costType), "no currency {} for {}", level.costType, level.code);
+    }
+
     void Hundred(double sum, std::string_view what)
     {
         Require(std::abs(sum - 100) < 0.001, "the odds of {} add up to {:g}", what, sum);
@@ -167,7 +185,8 @@ struct Validator {
             if (row.materialType[i] == "equip")
                 Need("material", tables.equipInfoData, row.material[i]);
             else
-                Require(Currency::Priced(row.material[i]), "no currency {}", row.material[i]);
+                Require(row.materialType[i] == "money" && Currency::Priced(row.material[i]), "no {} {}",
+                        row.materialType[i], row.material[i]);
         }
     }
 
@@ -218,6 +237,8 @@ struct Validator {
         Require(tables.stageInfoData.GetStageMaxNo() == last, "the stages do not end with stage {}", last);
         Rising("the stages' hit points", tables.stageInfoData, &StageInfo::normalMonHp);
         Need("map", tables.mapInfoData, 0);
+        for (const MapInfo& map : tables.mapInfoData)
+            Known("kind of map", map.type, Words("town stage"));
         for (const StageInfo& stage : tables.stageInfoData) {
             Need("map", tables.mapInfoData, stage.mapCode);
             NeedAll("monster", tables.monsterInfoData, stage.monsterCode);
@@ -229,6 +250,9 @@ struct Validator {
     void Growth()
     {
         NeedRange("stat level", tables.statsData, 1, IntDefine::MaxDmgStatsLevel);
+        for (const Common* stat : tables.StatsList())
+            if (!stat->condition1.empty())
+                Need("stat", sheet, std::string_view("initStatusUnlock"), stat->condition1);
         Rising("the attack levels", tables.statsData, &Stats::atk);
         Rising("the attack prices", tables.statsData, &Stats::atkCost);
         NeedRange("connector level", tables.connectData, 0, IntDefine::MaxConnectLevel);
@@ -263,8 +287,9 @@ struct Validator {
                 continue; // The game goes by the row of the first level.
             Require(skill.index == place++ && skill.level == 1, "skill {} is out of place", skill.code);
             NeedRange("skill price", tables.skillCostInfoData, 1, IntDefine::MaxSkillLevel - 1, skill.code);
-            Require(tables.exOpenInfoData.Where(&ExOpenInfo::code, skill.code).size() == 1, "no opening for {}",
-                    skill.code);
+            const auto openings = tables.exOpenInfoData.Where(&ExOpenInfo::code, skill.code);
+            Require(openings.size() == 1 && OpensSkill(*openings.front()), "no opening for {}", skill.code);
+            Known("kind of skill", skill.skillSubType, Words("A M S"));
             const SkillTraits& traits = TraitsOf(skill.code);
             Require(traits.code == skill.code, "{} has no traits", skill.code);
             Require(skill.skillSubType != "A" || traits.multiplier, "{} attacks without damage", skill.code);
@@ -281,7 +306,9 @@ struct Validator {
             NeedRange("pet level", tables.petInfoData, 1, IntDefine::MaxPetSkillLevel, skill.code);
             NeedAll("material", tables.equipInfoData, skill.equip);
             Require(skill.equip.size() == skill.equipCount.size(), "the lists of {} differ in length", skill.code);
+            Known("kind of pet skill", skill.type, Words("hit null"));
         }
+        Prices(tables.petInfoData);
     }
 
     void Items(std::string_view startingList, char kind, const auto& levels, int lastLevel)
@@ -308,6 +335,16 @@ struct Validator {
         Items("initArmor", 'd', tables.armorInfoData, lastLevel);
         Items("initHat", 'h', tables.hatInfoData, lastLevel);
         Items("initOrora", 'o', tables.ororaInfoData, IntDefine::MaxOroraLevel);
+        Prices(tables.weaponInfoData);
+        Prices(tables.armorInfoData);
+        Prices(tables.hatInfoData);
+        for (const OroraInfo& level : tables.ororaInfoData)
+            Require(StatRules::Find(StatRules::OfWornOrora, level.ownType), "no stat {} for {}", level.ownType,
+                    level.code);
+        for (const CostumeData& costume : tables.costumeData) {
+            Known("kind of costume", costume.type, Costumes::Types);
+            Known("currency for costumes", costume.price_type, std::array{"", "dia"});
+        }
 
         const auto subOptions = tables.ringSubInfoData.Where(&RingSubInfo::level, 1);
         for (const RingSubInfo* option : subOptions)
@@ -315,6 +352,8 @@ struct Validator {
         NeedRange("ring level", tables.ringLevelInfoData, 1, IntDefine::MaxRingSubLevel);
         for (const RingInfo& ring : tables.ringInfoData) {
             Need("item", tables.equipInfoData, ring.code);
+            Require(StatRules::Find(StatRules::OfRingOption, ring.statType) || ring.statType == "inhibitorAtk",
+                    "no stat {} for {}", ring.statType, ring.code);
             Require(ring.statCount <= std::ssize(subOptions) && ring.upgradeCount < IntDefine::MaxRingSubLevel,
                     "{} outgrows its options", ring.code);
         }
@@ -334,16 +373,18 @@ struct Validator {
 
     void Crafting()
     {
+        using namespace CraftingType;
         for (const ManufactureInfo& recipe : tables.manufactureInfoData) {
-            if (recipe.type != "randomCraft" || !recipe.material.empty())
+            Known("kind of recipe", recipe.type, std::array{AwakenCoin, RingEquip, Equip, Capsule});
+            if (recipe.type != Capsule || !recipe.material.empty())
                 Materials(recipe);
             const auto outcomes = tables.manufactureRateInfoData.GetManufactureRateInfosToCode(recipe.goodsType);
-            if (recipe.type == "EquipCraft")
+            if (recipe.type == Equip)
                 Need("item to craft", tables.equipInfoData, recipe.goodsType);
-            else if (recipe.type != "coinCraft")
+            else if (recipe.type != AwakenCoin)
                 Hundred(Sum(outcomes, &ManufactureRateInfo::rateValue), recipe.goodsType);
             for (const ManufactureRateInfo* outcome : outcomes) {
-                if (recipe.type == "Craft")
+                if (recipe.type == RingEquip)
                     Need("ring", tables.ringInfoData, outcome->goodsCode);
                 else
                     Reward(recipe.goodsType, outcome->goodsType, outcome->goodsCode, outcome->goodsCount);
@@ -386,7 +427,9 @@ struct Validator {
             NeedRange("temple floor", tables.dailyDungeonInfo, 1, Setting("initDailyDungeon", "force"), weekday);
         for (const DailyDungeon& floor : tables.dailyDungeonInfo) {
             const std::string name = fmt::format("temple floor {}/{}", floor.daily, floor.level);
-            Need("temple monster", tables.dailyDungeonMonsterInfoData, floor.monCode);
+            Known("temple rule", floor.stageType, Words("baseAtkBan skillBan monChase bossEscape hit"));
+            if (const MonsterInfo* monster = Need("temple monster", tables.dailyDungeonMonsterInfoData, floor.monCode))
+                Known("kind of monster", monster->type, Words("normal boss"));
             NeedAll("orora", tables.equipInfoData, floor.equipList);
             Require(floor.equipList.size() == floor.equipRate.size(), "the lists of {} differ in length", name);
             Hundred(Sum(floor.equipRate, std::identity()), name);
@@ -424,8 +467,11 @@ struct Validator {
             Hundred(Sum(rewards, &MultiRaidrewardInfo::dropRate), fmt::format("raid {}", level.index));
             Hundred(Sum(rewards, &MultiRaidrewardInfo::dropRateSingle), fmt::format("raid {} alone", level.index));
         }
-        for (const MultiRaidWaveInfo& wave : tables.multiRaidWaveInfoData)
+        for (const MultiRaidWaveInfo& wave : tables.multiRaidWaveInfoData) {
             NeedAll("raid monster", tables.multiRaidMonInfoData, wave.monList);
+            Known("kind of wave", wave.waveType, Words("Hunt Defense"));
+            Known("place for a wave", wave.stringPosition, std::array{"", "reset"});
+        }
         for (const MultiRaidMonInfo& monster : tables.multiRaidMonInfoData)
             for (const int skill : monster.patternlist)
                 Need("boss skill", tables.mutationBossInfoData, skill);
@@ -443,10 +489,15 @@ struct Validator {
                 Need("setting", sheet, std::string_view(list), quest->code);
         }
         NeedEach("event quest", tables.eventQuestData, "eq_1 eq_2 eq_3 eq_4 eq_5 eq_7");
+        std::set<std::string> listed;
+        for (const QuestKind kind : {QuestKind::Work, QuestKind::DailyWork, QuestKind::DailyEvent})
+            for (const QuestLine& quest : QuestLines(PlayerData(), tables, kind))
+                listed.insert(quest.code);
         for (const QuestData* quests : {&tables.questData, &tables.eventQuestData}) {
             for (const Quest& quest : *quests) {
                 Reward(quest.code, quest.compensationType, "", quest.compensation);
                 Require(quest.goal > 0, "{} has no goal", quest.code);
+                Require(listed.contains(quest.code), "quest {} is on no list as {}", quest.code, quest.questType);
             }
         }
 
@@ -517,9 +568,11 @@ struct Validator {
         }
         for (const GachaLevel& chance : tables.gachaLevelData)
             Need("item to draw", tables.equipInfoData, "w_" + chance.type);
-        for (const StoreInfo& product : tables.storeInfoData)
+        for (const StoreInfo& product : tables.storeInfoData) {
+            Known("tab of the shop", product.type, Words("money game"));
             Require(tables.storeInfoData.Where(&StoreInfo::gcode, product.gcode).size() == 1, "two products are {}",
                     product.gcode);
+        }
     }
 };
 
