@@ -22,6 +22,12 @@ std::string DrawOrora(const TableData::DailyDungeon& floor, float roll)
     return {};
 }
 
+std::string LikeliestOrora(const TableData::DailyDungeon& floor)
+{
+    const std::span rates = std::span(floor.equipRate).first(std::min(floor.equipList.size(), floor.equipRate.size()));
+    return rates.empty() ? "" : floor.equipList[std::ranges::max_element(rates) - rates.begin()];
+}
+
 TemplePay ClearTempleFloor(PlayerData& player, const Tables& tables, const TableData::DailyDungeon& floor, int today,
                            GameRandom& random)
 {

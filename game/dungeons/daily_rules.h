@@ -15,6 +15,8 @@ constexpr std::string_view MimicRecord = "mimic";
 int TempleFloors(const Tables& tables);
 /// `roll` is from 0 to 10000. The rates are walked from the last; empty if the floor has none.
 std::string DrawOrora(const TableData::DailyDungeon& floor, float roll);
+/// The first of those with the highest rate; empty if the floor has none.
+std::string LikeliestOrora(const TableData::DailyDungeon& floor);
 
 struct TemplePay {
     std::string orora;

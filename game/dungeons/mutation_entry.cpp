@@ -183,7 +183,7 @@ private:
         tabs->admits = [](int tab) { return tab == 0 || AdmitsSecondBoss(); };
         tabs->onChanged.Listen(*this, [this](int) { ChoiceMap(); });
         freeBtn->onClick.Listen(*this, [this] { GoMutationFreeMode(); });
-        helpBtn->onClick.Listen(*this, ShowMutationHelp);
+        helpBtn->onClick.Listen(*this, [] { ShowMutationHelp(DayTiers()); });
     }
 
     static bool AdmitsSecondBoss()

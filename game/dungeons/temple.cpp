@@ -145,7 +145,7 @@ private:
         monsterDescTxt->SetText(Tr("몬스터 특징 : {0}", Tr(floor->mon_desc)));
         stageDescTxt->SetText(Tr(floor->s_desc));
         reward1->Show("buff_coin", "buff_coin", Raw(GameUtil::GetSeparatedDigits(floor->rewardCount)));
-        reward2->Show("equip", floor->equipList.empty() ? "" : floor->equipList.back());
+        reward2->Show("equip", LikeliestOrora(*floor));
         reward2NameTxt->SetText(Tr(floor->rewardForce));
     }
 

@@ -258,17 +258,19 @@ TEST_F(MutationFight, ABreathLiesAsItsPlacesDoAndTheHandMovesAlong)
     EXPECT_EQ(boss.Owner().FindNamed("HandAni")->Get<Skeleton>()->Playing(), "attack5");
 }
 
-TEST_F(MutationFight, WithoutTheServersTiersTheSecondBossIsShutButHisHelpIsWhole)
+TEST_F(MutationFight, WithoutTheServersTiersTheSecondBossIsShutAndTheHelpNamesThemOnceTheyCome)
 {
     Play({"language Korean", "player tests/players/challenger.json", "fail rank_tier -1", "go BattleScene", "run 1.5",
           "tap MenuBtn", "run 0.5", "tap Dungeons", "run 0.3", "tap Card1/Face", "run 0.3", "tap GoblinTab",
           "tap SweepBtn", "until \"티어 정보를 불러오지 못했습니다.\" 1", "tap EnterBtn", "run 0.1", "tap HelpBtn",
           "run 0.3"});
     EXPECT_EQ(DataManager::Instance()->goods.key, 15);
+    EXPECT_THAT(Do("read PopupTooltip/Message"), testing::Not(HasSubstr("[티어 별 보상]")));
+
+    Play({"mend", "tap PopupTooltip/Close", "run 5", "tap MutantTab", "run 1", "tap HelpBtn", "run 0.3"});
     EXPECT_THAT(Do("read PopupTooltip/Message"),
-                testing::AllOf(HasSubstr("- 챌린저1(1~5위): 각성석 27개, 억제기 조각 400개"),
-                               HasSubstr("- 브론즈3(921~1,020위): 각성석 5개, 억제기 조각 170개"),
-                               HasSubstr("- 아이언3(2,021위~): 각성석 4개, 억제기 조각 140개")));
+                testing::AllOf(HasSubstr("- 챌린저1(10i0h 이상): 각성석 27개, 억제기 조각 400개"),
+                               HasSubstr("- 아이언3(0 이상): 각성석 4개, 억제기 조각 140개")));
 }
 
 TEST_F(MutationFight, NailsThatHaveStoodAMomentAreHarmless)

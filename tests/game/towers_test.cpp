@@ -56,6 +56,12 @@ TEST(TempleRules, TheDrawWalksFromTheLastEntryAndNeverPastTheFirst)
         EXPECT_EQ(DrawOrora(floor, roll), drawn) << roll;
 }
 
+TEST(TempleRules, TheLikeliestForceIsNotTheRarest)
+{
+    EXPECT_EQ(LikeliestOrora(*RealTables().dailyDungeonInfo.GetDailyDungeon(1, 5)), "o_item5");
+    EXPECT_EQ(LikeliestOrora({}), "");
+}
+
 TEST(TempleRules, AClearTakesAnEntryUnlessMidnightCameBetween)
 {
     struct Case {
