@@ -104,6 +104,7 @@ void DropEquip(std::string_view code, int count, Vec2 position)
     if (!gear || !row)
         return LogError("the drop {} has no record", code);
 
+    const bool isNew = !gear->use;
     const bool isFirstCopy = gear->count == 0;
     Grant("equip", code, count);
 
@@ -115,8 +116,7 @@ void DropEquip(std::string_view code, int count, Vec2 position)
             Grant("costume", code, 1);
             Publish(List::Costume);
         }
-        // Everybody starts with the first item of each kind.
-        if (isFirstCopy && GameUtil::GetItemNumber(code) != 1)
+        if (isNew)
             RedDotNotificationManager::Instance()->OnNotification(kind->redDot);
         if (kind->list == Upload::Weapon)
             QuestManager::AddEventQuestTodayProgressPoint(EventQuestType::WEAPON_DROP, 1);
