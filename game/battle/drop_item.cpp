@@ -10,7 +10,6 @@
 #include "game/core/sleep_state.h"
 #include "game/data/data_manager.h"
 #include "game/data/gear_kinds.h"
-#include "game/data/items.h"
 #include "game/data/quest_manager.h"
 #include "game/data/reward_grant.h"
 #include "game/data/tables/table_manager.h"
