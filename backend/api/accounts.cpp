@@ -122,10 +122,10 @@ void UpdateRaidScore(Call& call)
 void UpdateDefenseScore(Call& call)
 {
     DBData::Account& user = call.player.user;
-    const int kills = ScoreIn<int>(call, "maxdefense");
-    user.maxDefense = std::to_string(std::max(kills, ParseNumber<int>(user.maxDefense).value_or(0)));
+    const int best = std::max(ScoreIn<int>(call, "maxdefense"), ParseNumber<int>(user.maxDefense).value_or(0));
+    user.maxDefense = std::to_string(best);
     user.defenseDate = call.NowText();
-    PostDefenseScore(call, kills);
+    PostDefenseScore(call, best);
     call.reply.Add("max", user.maxDefense);
 }
 

@@ -67,15 +67,11 @@ DrawOffer OfferFor(const Call& call, std::string_view kind)
     return {count, *price};
 }
 
-/// Mixed from all `kinds`, at the player's draw level.
-std::vector<std::string> RollEquipment(Call& call, int count, std::span<const EquipmentKind> kinds)
+/// Of any of the `kinds`, at the player's draw level.
+std::string RollEquipment(Call& call, std::span<const EquipmentKind> kinds)
 {
-    std::vector<std::string> items(count);
-    for (std::string& item : items) {
-        item = kinds[call.random.Range(0, static_cast<int>(kinds.size()))].prefix;
-        item += RollItem(call.data.ClientTables(), call.player.user.draw, call.random);
-    }
-    return items;
+    const EquipmentKind& kind = kinds[call.random.Range(0, static_cast<int>(kinds.size()))];
+    return std::string(kind.prefix) + RollItem(call.data.ClientTables(), call.player.user.draw, call.random);
 }
 
 void HandOut(Call& call, const std::vector<std::string>& items, int diamonds)
@@ -92,15 +88,24 @@ void HandOut(Call& call, const std::vector<std::string>& items, int diamonds)
                                .roulette = player.money.roulette});
 }
 
+/// Each item counts as a draw, and so changes the odds of the next.
+void Sell(Call& call, const DrawOffer& offer, int& drawsMade, auto roll)
+{
+    std::vector<std::string> items(offer.count);
+    for (std::string& item : items) {
+        item = roll();
+        drawsMade = SaturatingAdd(drawsMade, 1);
+    }
+    HandOut(call, items, offer.diamonds);
+}
+
 void DrawForDiamonds(Call& call)
 {
     const DrawOffer offer = OfferFor(call, call.Text("cat"));
     const EquipmentKind* kind = std::ranges::find(EquipmentKinds, call.Text("cat"), &EquipmentKind::name);
     if (kind == std::end(EquipmentKinds))
         throw Refusal::Invalid();
-    const std::vector<std::string> items = RollEquipment(call, offer.count, {kind, 1});
-    call.player.user.draw = SaturatingAdd(call.player.user.draw, offer.count);
-    HandOut(call, items, offer.diamonds);
+    Sell(call, offer, call.player.user.draw, [&] { return RollEquipment(call, {kind, 1}); });
 }
 
 void DrawForAdvertisement(Call& call)
@@ -109,7 +114,9 @@ void DrawForAdvertisement(Call& call)
     if (static_cast<size_t>(seen.count) >= BonusBoxItems.size() ||
         call.Deciphered("code") != fmt::format("{}_{}", call.request.Header("Authorization"), seen.count))
         throw Refusal::Outdated();
-    HandOut(call, RollEquipment(call, BonusBoxItems[seen.count], EquipmentKinds), 0);
+    std::vector<std::string> items(BonusBoxItems[seen.count]);
+    std::ranges::generate(items, [&] { return RollEquipment(call, EquipmentKinds); });
+    HandOut(call, items, 0);
     // A clock that has stepped back over midnight must not begin the new day once more.
     seen = {seen.count + 1, std::max(seen.last, call.NowText())};
 }
@@ -133,9 +140,9 @@ std::string RollItem(const game::Tables& tables, int drawsMade, Random& random)
     return Pick(random, odds, &TableData::GachaLevel::percent).type;
 }
 
-std::string RollOrora(int drawNumber, Random& random)
+std::string RollOrora(int drawsMade, Random& random)
 {
-    const bool isCertain = drawNumber > 1 && drawNumber % game::DrawsToBestOrora == 1;
+    const bool isCertain = drawsMade > 0 && drawsMade % game::DrawsToBestOrora == 0;
     const int grade = isCertain ? std::rbegin(OroraGrades)->value : Pick(random, OroraGrades, &Chance::percent).value;
     return fmt::format("o_item{}", grade * OrorasOfGrade - random.Range(0, OrorasOfGrade));
 }
@@ -168,14 +175,8 @@ void DrawEquipment(Call& call)
 
 void DrawOrora(Call& call)
 {
-    const DrawOffer offer = OfferFor(call, "orora");
-    int& draws = call.player.user.drawOrora;
-    std::vector<std::string> items(offer.count);
-    for (std::string& item : items) {
-        draws = SaturatingAdd(draws, 1);
-        item = RollOrora(draws, call.random);
-    }
-    HandOut(call, items, offer.diamonds);
+    int& drawsMade = call.player.user.drawOrora;
+    Sell(call, OfferFor(call, "orora"), drawsMade, [&] { return RollOrora(drawsMade, call.random); });
 }
 
 void PullSlotMachine(Call& call)

@@ -12,8 +12,7 @@ namespace backend {
 
 /// An item's code without the prefix of its kind, such as "item7".
 std::string RollItem(const game::Tables& tables, int drawsMade, Random& random);
-/// A player's draws of orora count from 1.
-std::string RollOrora(int drawNumber, Random& random);
+std::string RollOrora(int drawsMade, Random& random);
 
 struct SlotPrize {
     const char* name; ///< The currency's, in the reply.

@@ -179,9 +179,9 @@ void PostStageScore(Call& call)
     Post(call, Stages, call.player.user.maxStage);
 }
 
-void PostDefenseScore(Call& call, int kills)
+void PostDefenseScore(Call& call, int bestKills)
 {
-    Post(call, Defense, kills);
+    Post(call, Defense, bestKills);
 }
 
 void PayRankingRewards(Call& call)

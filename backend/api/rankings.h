@@ -8,7 +8,8 @@ namespace backend {
 void PostRaidScore(Call& call, double score);
 /// The best stage counts in every week in which the player is here, however long ago he reached it.
 void PostStageScore(Call& call);
-void PostDefenseScore(Call& call, int kills);
+/// The best run counts on every day with a run or a sweep, however long ago it was.
+void PostDefenseScore(Call& call, int bestKills);
 
 /// Each band with the lowest score that belongs to it. However few play, each has room for one more than the last.
 std::vector<std::pair<Band, double>> LowestScoresOf(const std::vector<Band>& bands, std::vector<double> scores);

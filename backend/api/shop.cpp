@@ -12,6 +12,11 @@ namespace {
 constexpr size_t FullMailbox = 100;
 constexpr std::pair<std::string_view, Period> Periods[] = {
     {"day", Period::Day}, {"week", Period::Week}, {"month", Period::Month}};
+/// While either is shut, nothing that a pass is bought for can be claimed.
+const std::map<std::string_view, std::array<MenuLock, 2>> PassLocks = {
+    {"season", {MenuLock::SEASON_PASS_LOCK, MenuLock::PASS_PAY_STAGE}},
+    {"event_season", {MenuLock::EVENT_SEASON_PASS_LOCK, MenuLock::PASS_PAY_EVENT}},
+};
 
 std::string PeriodOf(const Product& product, ServerTime now)
 {
@@ -44,6 +49,13 @@ bool IsSoldOut(const Product& product, int bought)
     return !product.unType.empty() && limit && bought >= *limit;
 }
 
+bool IsShutPass(const Product& product, const std::optional<DBData::Rock>& locks)
+{
+    const auto pass = PassLocks.find(product.grant);
+    return pass != PassLocks.end() && locks && locks->menu &&
+           std::ranges::any_of(pass->second, [&](MenuLock lock) { return locks->menu->IsLocked(lock); });
+}
+
 /// None for real money, which buys nothing here. What costs nothing takes any.
 const Currency* CurrencyOf(const Product& product)
 {
@@ -64,7 +76,8 @@ const Product& ProductOnSale(const Call& call)
     const std::vector<Product>& products = call.data.Shop().products;
     const auto product = std::ranges::find(products, call.Text("idx"), &Product::idx);
     if (listed < call.switches.catalogueChanged || product == products.end() || product->buyStatus != "true" ||
-        !CurrencyOf(*product) || IsSoldOut(*product, CountBought(call.player, *product, call.now)))
+        !CurrencyOf(*product) || IsSoldOut(*product, CountBought(call.player, *product, call.now)) ||
+        IsShutPass(*product, call.switches.locks))
         throw Refusal::Outdated();
     if (!IsGrantKnown(product->grant)) {
         LogWarning("Product {} is not for sale: nobody grants \"{}\"", product->idx, product->grant);
@@ -121,6 +134,8 @@ void ListProducts(Call& call, std::initializer_list<std::string_view> tabs)
         row.buyCount = CountBought(call.player, product, call.now);
         if (row.cat == "package" && IsSoldOut(product, row.buyCount))
             row.MarkBoughtOut();
+        if (IsShutPass(product, call.switches.locks))
+            row.buyStatus = "false";
     }
     call.Say(std::move(catalogue));
 }

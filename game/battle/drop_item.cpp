@@ -10,7 +10,6 @@
 #include "game/core/sleep_state.h"
 #include "game/data/data_manager.h"
 #include "game/data/gear_kinds.h"
-#include "game/data/items.h"
 #include "game/data/quest_manager.h"
 #include "game/data/reward_grant.h"
 #include "game/data/tables/table_manager.h"
@@ -104,6 +103,7 @@ void DropEquip(std::string_view code, int count, Vec2 position)
     if (!gear || !row)
         return LogError("the drop {} has no record", code);
 
+    const bool isNew = !gear->use;
     const bool isFirstCopy = gear->count == 0;
     Grant("equip", code, count);
 
@@ -115,8 +115,7 @@ void DropEquip(std::string_view code, int count, Vec2 position)
             Grant("costume", code, 1);
             Publish(List::Costume);
         }
-        // Everybody starts with the first item of each kind.
-        if (isFirstCopy && GameUtil::GetItemNumber(code) != 1)
+        if (isNew)
             RedDotNotificationManager::Instance()->OnNotification(kind->redDot);
         if (kind->list == Upload::Weapon)
             QuestManager::AddEventQuestTodayProgressPoint(EventQuestType::WEAPON_DROP, 1);

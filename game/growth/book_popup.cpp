@@ -106,9 +106,22 @@ private:
     {
         if (DataManager::Instance()->bookList.empty())
             co_await NetworkManager::API().LoadBook();
+        ScrollToPaidLevel();
         while (true) {
             Refresh();
             co_await Seconds(LookAgainSeconds);
+        }
+    }
+
+    /// The first monster of which enough have been killed for its next level.
+    void ScrollToPaidLevel()
+    {
+        const Tables& tables = *TableManager::Instance();
+        for (int index = 0; index < monsters->Count(); ++index) {
+            const Book* entry =
+                DataManager::Instance()->GetBookInfo(tables.monsterInfoData.GetMonsterIndexInfo(index).code);
+            if (entry && LevelCount(*entry) >= KillsPerBookLevel && !IsAtLastLevel(tables, *entry))
+                return monsters->ScrollToItem(index);
         }
     }
 

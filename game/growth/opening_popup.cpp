@@ -129,12 +129,27 @@ private:
         ListView& list = Owner().GetOrAdd<ListView>();
         list.Show<OpeningItem>(0, [this](OpeningItem& item, int index) { item.SetItemData(*rows[index]); });
         list.onDragBegin.Listen(*this, [] { Publish(ToolTipBind::Hide); });
-        SubscribeWhileShown(*this, List::Opening, [this] { OnActivated(); });
+        SubscribeWhileShown(*this, List::Opening, [this] { Refill(); });
         // The fight behind the popup goes on dropping materials.
-        SubscribeWhileShown(*this, UI::TopGoodsRefresh, [this] { OnActivated(); });
+        SubscribeWhileShown(*this, UI::TopGoodsRefresh, [this] { Refill(); });
     }
 
+    /// It begins at the first row that can be opened now, or else at the first that is still to be opened.
     void OnActivated() override
+    {
+        Refill();
+        const PlayerData& player = *DataManager::Instance();
+        const auto isLocked = [&](const ExOpenInfo* row) { return !IsOpened(player, *row); };
+        const auto isReady = [&](const ExOpenInfo* row) {
+            return isLocked(row) && Materials::Of(*row).AreHeld(player);
+        };
+        auto first = std::ranges::find_if(rows, isReady);
+        if (first == rows.end())
+            first = std::ranges::find_if(rows, isLocked);
+        Owner().GetOrAdd<ListView>().ScrollToItem(first - rows.begin());
+    }
+
+    void Refill()
     {
         rows = TableManager::Instance()->exOpenInfoData.GetOpeningList(type);
         Owner().GetOrAdd<ListView>().SetCount(rows.size());

@@ -144,15 +144,17 @@ private:
         const float rate = std::min(std::nearbyint(static_cast<float>(measuredKills) / (measuringTime / 60.0f)),
                                     MaxOneMinuteKillCount());
         KeepRecord(rate);
-        const auto killsPerSecond = static_cast<int>(std::nearbyint(rate / 60));
         const auto hitsPerSecond = static_cast<int>(
             std::nearbyint(static_cast<float>(Service<StageTally>().attackCount) / (measuringTime + 1)));
+        int killsDue = 0; // In sixtieths: what is left of a kill counts in the next second.
         while (true) {
             co_await Seconds(1);
             NotifyHUD();
             if (!std::exchange(isSimulatorBattleMode, true))
                 Hud<FightControls>().SetAutoMode(false);
-            GetSimulatorBattleResult(killsPerSecond, hitsPerSecond);
+            killsDue += static_cast<int>(rate);
+            GetSimulatorBattleResult(killsDue / 60, hitsPerSecond);
+            killsDue %= 60;
         }
     }
 

@@ -108,9 +108,9 @@ private:
     void OnActivated() override
     {
         OnChanged(true);
-        // What the red dot promises has just been sorted to the top.
-        if (kind != QuestKind::Guide)
-            view->ScrollTo({});
+        // What is done has just been sorted to the end, but for the guide's steps, which keep their order.
+        const auto isOver = [&](const QuestLine& line) { return kind == QuestKind::Guide && line.state == Done; };
+        view->ScrollToItem(std::ranges::find_if_not(lines, isOver) - lines.begin());
         // A player who arrived while the event was shut has come without its missions.
         if (kind == QuestKind::DailyEvent && DataManager::Instance()->eventQuestTodayList.empty())
             loading.Restart(LoadMissions());

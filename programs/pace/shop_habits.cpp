@@ -103,7 +103,7 @@ void Draw(ModelPlayer& player)
         ++player.drawsBought;
         for (int draw = 0; draw < offer.count; ++draw) {
             const std::string code =
-                isOrora ? backend::RollOrora(++player.account.drawOrora, player.plainRandom)
+                isOrora ? backend::RollOrora(player.account.drawOrora++, player.plainRandom)
                         : std::string(kind.mark) +
                               backend::RollItem(player.tables, player.account.draw++, player.plainRandom);
             player.Receive("equip", code, 1);

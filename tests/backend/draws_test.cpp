@@ -24,17 +24,18 @@ TEST_F(Draws, EquipmentCostsItsPriceAndRaisesTheCounter)
     EXPECT_EQ(client.Load().user->draw, 430);
 }
 
-TEST_F(Draws, TheOddsAreThoseOfTheLevelBeforeTheDraw)
+TEST_F(Draws, EachItemRaisesTheOddsOfTheNext)
 {
     constexpr int Rounds = 20, Count = 300;
-    const auto& level = *RealTables().drawLevel.First();
+    const int lastOfLevel = RealTables().drawLevel.First()->sumExp - 1;
+    const auto& nextLevel = *RealTables().drawLevel.GetLevelOfDraws(lastOfLevel + 1);
     std::map<std::string, double> percents;
     for (int round = 0; round < Rounds; ++round) {
-        Become(fmt::format(R"({{"money": {{"diamond": 10000}}, "user": {{"draw": {}}}}})", level.sumExp - 1));
+        Become(fmt::format(R"({{"money": {{"diamond": 10000}}, "user": {{"draw": {}}}}})", lastOfLevel));
         for (const std::string& code : client.Post<GachaInfo>("draw_proc", Draw(Count)).items)
             percents[code] += 100.0 / (Rounds * Count);
     }
-    for (const auto* odds : RealTables().gachaLevelData.GetGachaLevels(level.level)) {
+    for (const auto* odds : RealTables().gachaLevelData.GetGachaLevels(nextLevel.level)) {
         EXPECT_NEAR(percents["w_" + odds->type], odds->percent, 2) << odds->type;
         percents.erase("w_" + odds->type);
     }

@@ -54,6 +54,16 @@ TEST_F(Rankings, TheBandThatWasShownIsPaidOnceWhenItsPeriodIsOver)
     EXPECT_EQ(MailedGoods(), "dia 500, dia 500, honor_coin 7") << "he was there, though he reached no further stage";
 }
 
+TEST_F(Rankings, TheBestDefenseCountsOnEachDayWithARun)
+{
+    for (const auto& [kills, nextDay] : {std::pair("25", "2026-01-06 00:00:00"), {"3", "2026-01-07 00:00:00"}}) {
+        Update("defense_update", client.Secret("maxdefense", kills));
+        SetTime(nextDay);
+    }
+    SetTime("2026-01-09 00:00:00");
+    EXPECT_EQ(MailedGoods(), "honor_coin 70, honor_coin 70");
+}
+
 TEST_F(Rankings, PayForEachPeriodOnceWhateverTheClockDoes)
 {
     // When the player is there, by the server's clock, and how many rewards of each ranking have come by then.

@@ -79,6 +79,22 @@ TEST_F(Shop, WhatIsBoughtWhileTheClockStepsBackOverMidnightCountsAfterItToo)
     }
 }
 
+TEST_F(Shop, APassIsSoldOutWhileItIsShut)
+{
+    const auto statusOfPass = [&] {
+        const std::vector<Store> products = client.Post<StoreInfo>("shop_list_ios_v2").data;
+        return std::ranges::find(products, "pass", &Store::idx)->buyStatus;
+    };
+    for (const MenuLock lock : {MenuLock::SEASON_PASS_LOCK, MenuLock::PASS_PAY_STAGE}) {
+        services.Change([&](auto& switches) { switches.locks.emplace().menu.emplace()[lock] = "Y"; });
+        EXPECT_EQ(statusOfPass(), "false");
+        EXPECT_EQ(Buy("pass").ecode, "700");
+    }
+    services.Change([](auto& switches) { switches.locks.reset(); });
+    EXPECT_EQ(statusOfPass(), "true");
+    EXPECT_EQ(Buy("pass").status, "SUCESS");
+}
+
 TEST_F(Shop, APackageGoesToTheMailboxAndIsThenSoldOut)
 {
     const PaymentInfo receipt = Buy("box");

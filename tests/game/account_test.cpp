@@ -212,7 +212,7 @@ TEST_F(AccountTest, AVideoRewardsOnlyWhenWatchedToItsEndAndAlwaysAnswers)
     video.InitAD();
     EXPECT_FALSE(AnswerTo(video.ShowRewardedVideo(), {}));
     EXPECT_TRUE(watch({"until Reward earned 6", "tap Close"}));
-    EXPECT_FALSE(watch({"run 2", "tap Close"}));
+    EXPECT_FALSE(watch({"run 1", "tap Close"}));
     EXPECT_FALSE(watch({"pause 10", "run 0.1", "key back"}));
     Game().platform.facts.reachability = Reachability::None;
     EXPECT_FALSE(watch({}));

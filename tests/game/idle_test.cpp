@@ -158,6 +158,18 @@ struct SleepScreen : Hunting {
         EXPECT_FALSE(Camera::Main()->layers);
         EXPECT_EQ(Service<Sounds>().CategoryVolume("music"), 1);
     }
+
+    int KillsInAMinute()
+    {
+        const auto shown = [this] {
+            std::string text = Play({"read KillText"});
+            std::erase(text, ',');
+            return std::stoi(text);
+        };
+        const int before = shown();
+        Play({"run 60"});
+        return shown() - before;
+    }
 };
 
 TEST_F(SleepScreen, MeasuresTheHuntAndThenPaysWithoutIt)
@@ -172,16 +184,8 @@ TEST_F(SleepScreen, MeasuresTheHuntAndThenPaysWithoutIt)
     ASSERT_GT(record, 30);
     EXPECT_TRUE(Fighter::Local()->IsManualMode());
 
-    Play({"run 3"});
-    const auto kills = [&] {
-        std::string shown = Play({"read KillText"});
-        std::erase(shown, ',');
-        return std::stoi(shown);
-    };
-    const int before = kills();
     const double gold = player.goods.gold;
-    Play({"run 10"});
-    EXPECT_EQ(kills() - before, 10 * std::nearbyint(record / 60));
+    EXPECT_EQ(KillsInAMinute(), record);
     EXPECT_GT(player.goods.gold, gold);
 
     Play({"drag LockOnSlider 300 0"});
@@ -193,6 +197,21 @@ TEST_F(SleepScreen, MeasuresTheHuntAndThenPaysWithoutIt)
     const double earned = player.goods.gold;
     Play({"close", "restart", "go BattleScene"});
     EXPECT_GE(DataManager::Instance()->goods.gold, std::floor(earned));
+}
+
+TEST_F(SleepScreen, PaysASlowHunterAndAFastOneByTheirRates)
+{
+    PrefsUtil::Set(PrefsKey::OfflineKillTime, 0);
+    EnterQuickStage(170); // Its monsters are too strong for him, so only the kills below count.
+    Play({"run 5"});
+    for (const int killsPerMinute : {21, 145}) {
+        ShowSleepMode();
+        for (int kill = 0; kill < 5 * killsPerMinute; ++kill)
+            Publish(SleepStatus::Index, SleepCount::Kill);
+        Play({"until Measured 310", "run 2"});
+        EXPECT_EQ(KillsInAMinute(), killsPerMinute);
+        Play({"drag LockOnSlider 480 0", "run 0.1"});
+    }
 }
 
 TEST_F(SleepScreen, KeepsTheBestRateOfAStageUpToItsLimit)

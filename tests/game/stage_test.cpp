@@ -278,6 +278,17 @@ TEST_F(StageTest, DroppedGearIsGivenAtOnceAndSaved)
     EXPECT_TRUE(Data().costumeList.Find("w_item2")->use && Data().costumeList.Find("h_item1")->use);
 }
 
+TEST_F(StageTest, GearThatDropsAgainAfterItsDismantlingIsNothingNew)
+{
+    RedDotNotificationManager& dots = *RedDotNotificationManager::Instance();
+    for (const bool isNew : {true, false}) {
+        DropEquip("w_item2", 1, {});
+        EXPECT_EQ(dots.GetIconActive(RedDotKey::Weapon), isNew);
+        dots.OffNotification(RedDotKey::Weapon);
+        Data().weaponList.Find("w_item2")->count = 0;
+    }
+}
+
 TEST_F(StageTest, TheLookOfWhatDropsShowsInAnOpenWardrobe)
 {
     ShowPopup(UIType::PopupCostume);

@@ -7,7 +7,7 @@ namespace game {
 namespace {
 
 constexpr double LoadSeconds = 1;
-constexpr double VideoSeconds = 5;
+constexpr double VideoSeconds = 2;
 constexpr int FramesPerSecond = 60;
 constexpr int RewardAmount = 1;
 constexpr size_t KeyDigits = 9;
