@@ -333,6 +333,21 @@ TEST_F(FighterTest, ALungeAtOneWhoStandsBeyondTheFieldEndsAtItsEdgeAndStrikesHim
     EXPECT_THAT(beyond.hits, ElementsAre("lunge 1"));
 }
 
+TEST_F(FighterTest, AfterALungeFromCloseByHisNextBlowHits)
+{
+    Dummy& dummy = DummyAt({});
+    Slot({"xlunge"});
+    for (const float side : {-1, 1}) {
+        dummy.hits.clear();
+        hero.StandAt({-side, 0});
+        hero.skillBook.SetSkillCoolTime("xlunge", 0);
+        hero.StartLongTouchAutomaticActiveSkill(1);
+        hero.LongTouchAutomaticAttack();
+        RunSeconds(0.6);
+        EXPECT_THAT(dummy.hits, ElementsAre("base_atk 1", "xlunge 1")) << side;
+    }
+}
+
 TEST_F(FighterTest, TheTableTellsHowManyEachSkillHits)
 {
     std::vector<Dummy*> crowd;
