@@ -377,15 +377,29 @@ TEST_F(FighterTest, APassiveWidensTheBaseAttack)
     EXPECT_EQ(std::ranges::count_if(crowd, [](Dummy* dummy) { return !dummy->hits.empty(); }), 8);
 }
 
-TEST_F(FighterTest, HitsAreDroppedWhileThoseOfAnotherSkillGoOn)
+TEST_F(FighterTest, TwoSkillsCastInARowBothStrike)
 {
     Dummy& dummy = DummyAt({-0.5f, 0});
-    Slot({"firebeam", "xcut"});
+    Slot({"xlunge", "xcut"});
     hero.StartLongTouchAutomaticActiveSkill(1);
-    RunSeconds(2);
+    RunSeconds(0.1);
     hero.StartLongTouchAutomaticActiveSkill(2);
-    RunSeconds(3);
-    EXPECT_THAT(dummy.hits, testing::Each("firebeam 1"));
+    RunSeconds(1);
+    EXPECT_EQ(std::ranges::count(dummy.hits, "xlunge 1"), 1);
+    EXPECT_EQ(std::ranges::count(dummy.hits, "xcut 1"), 4);
+}
+
+TEST_F(FighterTest, AFireBeamBurnsOnBesideANewOne)
+{
+    Dummy& dummy = DummyAt({-0.5f, 0});
+    Slot({"firebeam"});
+    for (int cast = 0; cast < 2; ++cast) {
+        hero.skillBook.SetSkillCoolTime("firebeam", 0);
+        hero.StartLongTouchAutomaticActiveSkill(1);
+        RunSeconds(1);
+    }
+    RunSeconds(4);
+    EXPECT_EQ(dummy.hits.size(), 20);
 }
 
 TEST_F(FighterTest, ABuffCastAgainLastsAnewAndCancellingEndsAllThatLasts)
