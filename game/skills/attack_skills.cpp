@@ -280,7 +280,6 @@ Routine Chain(Cast cast)
     cast.LetGo();
 }
 
-/// It counts as a hit of the shadow clone, and is scaled as one.
 Routine WaitDamage(Cast cast, Ref<Character> victim, int hitCount)
 {
     if (victim->IsLive())
@@ -288,7 +287,7 @@ Routine WaitDamage(Cast cast, Ref<Character> victim, int hitCount)
     cast.hero.onSingledOut(cast.skill.code, *victim);
     co_await Seconds(SkySwordSeconds);
     if (victim && victim->IsActive() && cast.hero.IsMine())
-        victim->Damage(cast.skill.code, hitCount, true);
+        victim->Damage(cast.skill.code, hitCount, false);
 }
 
 /// A sword that has begun to fall lands, whatever becomes of the routine that dropped it.

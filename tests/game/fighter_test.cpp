@@ -253,9 +253,9 @@ TEST_F(FighterTest, EachRoundOfSkySwordsBeginsWithABossWhoIsThenSpared)
     Slot({"big_sword"});
     hero.StartLongTouchAutomaticActiveSkill(1);
     RunSeconds(2);
-    EXPECT_THAT(bosses[0]->hits, ElementsAre("big_sword 3 clone"));
-    EXPECT_THAT(bosses[1]->hits, ElementsAre("big_sword 3 clone", "big_sword 3 clone"));
-    EXPECT_THAT(monster.hits, ElementsAre("big_sword 3 clone", "big_sword 2 clone"));
+    EXPECT_THAT(bosses[0]->hits, ElementsAre("big_sword 3"));
+    EXPECT_THAT(bosses[1]->hits, ElementsAre("big_sword 3", "big_sword 3"));
+    EXPECT_THAT(monster.hits, ElementsAre("big_sword 3", "big_sword 2"));
 }
 
 TEST_F(FighterTest, AnEffectCanBeASkeleton)
