@@ -135,6 +135,22 @@ TEST_F(FighterTest, LungesFromAfarDashesOnTheWayAndCastsTheRestInReach)
     EXPECT_EQ(std::ranges::count(casts, "move"), 1) << "he has arrived";
 }
 
+TEST_F(FighterTest, InADefenseNoLungeTakesHimToTheEntrance)
+{
+    gym.rules.isDefense = true;
+    Slot({"xlunge"});
+    for (const auto& [place, lunges] : {std::pair{6.0f, false}, {1.5f, true}, {-6.0f, true}}) {
+        casts.clear();
+        hero.StandAt({});
+        hero.skillBook.SetSkillCoolTime("xlunge", 0);
+        Dummy& runner = DummyAt({place, 0});
+        hero.StartAutoMode();
+        RunSeconds(0.3);
+        EXPECT_EQ(!casts.empty(), lunges) << place;
+        runner.currentHp = 0;
+    }
+}
+
 TEST_F(FighterTest, ADashHurriesTheHuntersStrideForAsLongAsItLasts)
 {
     const Skeleton& body = *hero.Owner().FindNamed("Skeleton")->Get<Skeleton>();
