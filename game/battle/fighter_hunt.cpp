@@ -178,8 +178,14 @@ Routine Fighter::AutoAttackSkill()
 /// The lunges, and the first of the other skills that reaches the target.
 void Fighter::CastWhatIsReady()
 {
+    // In a defense "xlunge" would take him to the entrance, and others would slip past him while it cools down.
+    const auto leavesTheLine = [this](std::string_view lunge) {
+        const Vec2 runner = Target()->Position();
+        return Rules().isDefense && lunge == SkillCode::XLunge && runner.x > Position().x &&
+               Distance(Position(), runner) > Reach();
+    };
     for (const std::string_view lunge : Lunges)
-        if (const int slot = skillBook.SlotOf(lunge); skillBook.IsReady(slot) && Target())
+        if (const int slot = skillBook.SlotOf(lunge); skillBook.IsReady(slot) && Target() && !leavesTheLine(lunge))
             StartSkill(slot);
 
     for (const int slot : skillBook.SlotsByOrder()) {

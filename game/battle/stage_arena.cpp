@@ -274,6 +274,10 @@ void StageArena::RefreshNextStageInfoApply(int64_t selectStageNo)
     } else if (stageNo < TableManager::Instance()->commonData.GetDefaultStageMaxRound()) {
         CountStageClear(stageNo);
         goingStageInfo = NearestStage(stageNo + 1);
+    } else {
+        // The last boss opens nothing, and the hunt pays more than he does.
+        Publish(HudEvent::AutoBossOff);
+        UIManager::Instance()->ShowToast(Tr("업데이트 예정입니다."));
     }
 
     GameData::Account& account = DataManager::Instance()->account;

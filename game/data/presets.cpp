@@ -16,17 +16,25 @@ std::string KeyOf(PresetKind kind, std::string_view mode)
                        mode.empty() ? "default" : mode);
 }
 
+double PowerWith(StatPages pages)
+{
+    return ComputeStats(*DataManager::Instance(), *TableManager::Instance(), pages).PowerDmg();
+}
+
 /// Untouched ranks have some attack too, and a title's attack counts a second time on their first page.
 bool IsStrongerWithTheStagesRanks(std::string_view mode)
 {
     const int cores = StoredPreset(PresetKind::Ability, mode);
-    const auto powerWith = [&](std::optional<int> ranks) {
-        return ComputeStats(*DataManager::Instance(), *TableManager::Instance(), {ranks, cores}).PowerDmg();
-    };
-    return powerWith({}) > powerWith(0);
+    return PowerWith({.ability = cores}) > PowerWith({.job = 0, .ability = cores});
 }
 
-/// Whether the player has put nothing into the first set, and is no stronger with it.
+/// Whoever rolls on one set of cores to keep the other has his leftovers there.
+bool IsStrongerWithTheStagesCores()
+{
+    return PowerWith({.ability = StoredPreset(PresetKind::Ability)}) > PowerWith({.ability = 0});
+}
+
+/// Whether the player has put nothing into the first set, and is no stronger with it; of cores, either is enough.
 bool IsFirstSetDispensable(PresetKind kind, std::string_view mode)
 {
     const auto isAppraised = [](const GameData::JobStatus& slot) {
@@ -39,7 +47,8 @@ bool IsFirstSetDispensable(PresetKind kind, std::string_view mode)
     case PresetKind::Skill: return std::ranges::none_of(player.skillList, &GameData::Skill::slot1);
     case PresetKind::Job:
         return std::ranges::none_of(player.jobStatusList, isAppraised) && IsStrongerWithTheStagesRanks(mode);
-    case PresetKind::Ability: return std::ranges::none_of(player.abilityStatus.data, isFilled);
+    case PresetKind::Ability:
+        return std::ranges::none_of(player.abilityStatus.data, isFilled) || IsStrongerWithTheStagesCores();
     }
 }
 
@@ -47,7 +56,8 @@ bool IsFirstSetDispensable(PresetKind kind, std::string_view mode)
 
 int StoredPreset(PresetKind kind, std::string_view mode)
 {
-    const bool followsStage = !PrefsUtil::HasKey(KeyOf(kind, mode)) && IsFirstSetDispensable(kind, mode);
+    const bool followsStage =
+        !mode.empty() && !PrefsUtil::HasKey(KeyOf(kind, mode)) && IsFirstSetDispensable(kind, mode);
     return PrefsUtil::GetInt(KeyOf(kind, followsStage ? "" : mode));
 }
 

@@ -34,8 +34,8 @@ bool IsRightOf(const Fighter& hero, Vec2 point)
     return hero.Position().x - point.x >= LeastSideDistance;
 }
 
-/// He comes out behind his target, if it is far enough, and turns round; or before it, if it stands at the field's
-/// edge. An avatar who has none takes his own place for it, and so leaps backwards.
+/// He comes out behind his target, if it is far enough, or before it, if it stands at the field's edge, and faces it.
+/// An avatar who has none takes his own place for it, and so leaps backwards.
 Routine DashThroughTarget(Cast cast, float leastDistance)
 {
     Fighter& hero = cast.hero;
@@ -50,7 +50,7 @@ Routine DashThroughTarget(Cast cast, float leastDistance)
     const Vec2 landing = NearestWalkable(point + Vec2{landsLeft ? -LungeOvershoot : LungeOvershoot, 0});
     if (Distance(hero.Position(), point) > leastDistance)
         hero.StandAt(landing);
-    hero.figure->SetFlipX(landing.x < point.x);
+    hero.figure->FaceAlong(point.x - hero.Position().x);
 }
 
 Routine Move(Cast cast)
@@ -280,7 +280,6 @@ Routine Chain(Cast cast)
     cast.LetGo();
 }
 
-/// It counts as a hit of the shadow clone, and is scaled as one.
 Routine WaitDamage(Cast cast, Ref<Character> victim, int hitCount)
 {
     if (victim->IsLive())
@@ -288,7 +287,7 @@ Routine WaitDamage(Cast cast, Ref<Character> victim, int hitCount)
     cast.hero.onSingledOut(cast.skill.code, *victim);
     co_await Seconds(SkySwordSeconds);
     if (victim && victim->IsActive() && cast.hero.IsMine())
-        victim->Damage(cast.skill.code, hitCount, true);
+        victim->Damage(cast.skill.code, hitCount, false);
 }
 
 /// A sword that has begun to fall lands, whatever becomes of the routine that dropped it.

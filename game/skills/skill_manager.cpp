@@ -143,7 +143,9 @@ Loan SkillManager::SpawnEffect(std::string_view effect, Vec2 position)
 
 void Cast::Hit(Hits hits) const
 {
-    Group("hits").StartUnlessRunning(ActionArangeAttack(*this, hits), {{&manager, Step::Physics}});
+    RoutineGroup& turn = Group("hits of " + skill.code);
+    if (hits.origin || !turn.IsRunning())
+        turn.StartBeside(ActionArangeAttack(*this, hits), {{&manager, Step::Physics}});
 }
 
 void Cast::LetGo() const

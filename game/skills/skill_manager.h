@@ -51,7 +51,7 @@ struct Cast {
         std::optional<Vec2> origin; ///< If they don't move with the hero.
     };
 
-    /// The hits of all his skills share one turn: while earlier ones are going on, these are dropped.
+    /// Dropped while earlier hits of the same skill are going on, but for those that have an `origin`.
     void Hit(Hits hits) const;
     void Animate(std::string_view animation, float timeScale) const { hero.figure->Play(animation, timeScale); }
     /// The hero is free again, while the script may go on. Every script calls it once, but for the dash's.

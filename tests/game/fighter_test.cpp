@@ -135,6 +135,22 @@ TEST_F(FighterTest, LungesFromAfarDashesOnTheWayAndCastsTheRestInReach)
     EXPECT_EQ(std::ranges::count(casts, "move"), 1) << "he has arrived";
 }
 
+TEST_F(FighterTest, InADefenseNoLungeTakesHimToTheEntrance)
+{
+    gym.rules.isDefense = true;
+    Slot({"xlunge"});
+    for (const auto& [place, lunges] : {std::pair{6.0f, false}, {1.5f, true}, {-6.0f, true}}) {
+        casts.clear();
+        hero.StandAt({});
+        hero.skillBook.SetSkillCoolTime("xlunge", 0);
+        Dummy& runner = DummyAt({place, 0});
+        hero.StartAutoMode();
+        RunSeconds(0.3);
+        EXPECT_EQ(!casts.empty(), lunges) << place;
+        runner.currentHp = 0;
+    }
+}
+
 TEST_F(FighterTest, ADashHurriesTheHuntersStrideForAsLongAsItLasts)
 {
     const Skeleton& body = *hero.Owner().FindNamed("Skeleton")->Get<Skeleton>();
@@ -253,9 +269,9 @@ TEST_F(FighterTest, EachRoundOfSkySwordsBeginsWithABossWhoIsThenSpared)
     Slot({"big_sword"});
     hero.StartLongTouchAutomaticActiveSkill(1);
     RunSeconds(2);
-    EXPECT_THAT(bosses[0]->hits, ElementsAre("big_sword 3 clone"));
-    EXPECT_THAT(bosses[1]->hits, ElementsAre("big_sword 3 clone", "big_sword 3 clone"));
-    EXPECT_THAT(monster.hits, ElementsAre("big_sword 3 clone", "big_sword 2 clone"));
+    EXPECT_THAT(bosses[0]->hits, ElementsAre("big_sword 3"));
+    EXPECT_THAT(bosses[1]->hits, ElementsAre("big_sword 3", "big_sword 3"));
+    EXPECT_THAT(monster.hits, ElementsAre("big_sword 3", "big_sword 2"));
 }
 
 TEST_F(FighterTest, AnEffectCanBeASkeleton)
@@ -333,6 +349,21 @@ TEST_F(FighterTest, ALungeAtOneWhoStandsBeyondTheFieldEndsAtItsEdgeAndStrikesHim
     EXPECT_THAT(beyond.hits, ElementsAre("lunge 1"));
 }
 
+TEST_F(FighterTest, AfterALungeFromCloseByHisNextBlowHits)
+{
+    Dummy& dummy = DummyAt({});
+    Slot({"xlunge"});
+    for (const float side : {-1, 1}) {
+        dummy.hits.clear();
+        hero.StandAt({-side, 0});
+        hero.skillBook.SetSkillCoolTime("xlunge", 0);
+        hero.StartLongTouchAutomaticActiveSkill(1);
+        hero.LongTouchAutomaticAttack();
+        RunSeconds(0.6);
+        EXPECT_THAT(dummy.hits, ElementsAre("base_atk 1", "xlunge 1")) << side;
+    }
+}
+
 TEST_F(FighterTest, TheTableTellsHowManyEachSkillHits)
 {
     std::vector<Dummy*> crowd;
@@ -362,15 +393,29 @@ TEST_F(FighterTest, APassiveWidensTheBaseAttack)
     EXPECT_EQ(std::ranges::count_if(crowd, [](Dummy* dummy) { return !dummy->hits.empty(); }), 8);
 }
 
-TEST_F(FighterTest, HitsAreDroppedWhileThoseOfAnotherSkillGoOn)
+TEST_F(FighterTest, TwoSkillsCastInARowBothStrike)
 {
     Dummy& dummy = DummyAt({-0.5f, 0});
-    Slot({"firebeam", "xcut"});
+    Slot({"xlunge", "xcut"});
     hero.StartLongTouchAutomaticActiveSkill(1);
-    RunSeconds(2);
+    RunSeconds(0.1);
     hero.StartLongTouchAutomaticActiveSkill(2);
-    RunSeconds(3);
-    EXPECT_THAT(dummy.hits, testing::Each("firebeam 1"));
+    RunSeconds(1);
+    EXPECT_EQ(std::ranges::count(dummy.hits, "xlunge 1"), 1);
+    EXPECT_EQ(std::ranges::count(dummy.hits, "xcut 1"), 4);
+}
+
+TEST_F(FighterTest, AFireBeamBurnsOnBesideANewOne)
+{
+    Dummy& dummy = DummyAt({-0.5f, 0});
+    Slot({"firebeam"});
+    for (int cast = 0; cast < 2; ++cast) {
+        hero.skillBook.SetSkillCoolTime("firebeam", 0);
+        hero.StartLongTouchAutomaticActiveSkill(1);
+        RunSeconds(1);
+    }
+    RunSeconds(4);
+    EXPECT_EQ(dummy.hits.size(), 20);
 }
 
 TEST_F(FighterTest, ABuffCastAgainLastsAnewAndCancellingEndsAllThatLasts)

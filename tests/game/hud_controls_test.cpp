@@ -174,6 +174,10 @@ TEST_F(HudControlsTest, ADungeonBeginsWithTheFirstSetsOrWithTheStagesWhileThoseA
     Data().abilityStatus.Load({.data = {{.type = "skillDmg", .value = 1e9}}});
     EXPECT_THAT(inPrison(), ElementsAre(2, 0, 0)) << "with the dungeon's cores the stage's ranks are the weaker ones";
 
+    Data().abilityStatus.Load(
+        {.data = {{.type = "skillDmg", .value = 5}, {.tabNo = 2, .type = "skillDmg", .value = 90}}});
+    EXPECT_THAT(inPrison(), ElementsAre(2, 2, 2)) << "the first cores are the weaker ones";
+
     Data().skillList.Load({{.code = "boom", .slot1 = 1}});
     Data().jobStatusList.Load({{.type = "goldRatio", .grade = 1, .value = 2}});
     Data().abilityStatus.Load({.data = {{.value = 9}}});

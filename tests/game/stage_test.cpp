@@ -204,12 +204,15 @@ TEST_F(StageTest, AJumpEndsTheChangeOfStageThatAVictoryBegan)
     EXPECT_EQ(LivingMonsters(), 50);
 }
 
-TEST_F(StageTest, TheLastStageIsPlayedAgain)
+TEST_F(StageTest, TheLastStageIsPlayedAgainButItsBossNotByItself)
 {
     const int last = TableManager::Instance()->commonData.GetDefaultStageMaxRound();
     GoTo(last - 1);
+    Play({"tap AutoBoss"});
     Clear();
+    EXPECT_EQ(Play({"read AutoBoss"}), "on");
     Clear();
+    EXPECT_EQ(Play({"read AutoBoss"}), "off");
     EXPECT_EQ(Data().account.maxStage, last);
     EXPECT_EQ(LivingMonsters(), 50);
 }
