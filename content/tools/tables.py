@@ -21,6 +21,7 @@ FIRST_AWAKENED_LEVEL = 200
 LAST_GEAR_LEVEL = 250
 FIRST_WARD_ITEM = 25
 LAST_ORORA_LEVEL = 75
+MYTHIC_GRADE = 6
 ORORA_KINDS = [("baseAddAtk", 2), ("skillAddAtk", 1), ("extraAddDmg", 0.05), ("bossAddDmg", 0.05)]  # stat, share
 LAST_SKILL_LEVEL = 50
 LAST_CONNECTOR_LEVEL = 50
@@ -138,7 +139,10 @@ def share_of_attack(share):
 
 
 def ororas():
-    """Each grade has one of every kind; higher grades add more bonuses for merely having one."""
+    """Each grade has one of every kind; higher grades add more bonuses for merely having one.
+
+    A level uses up one copy. Of the mythic ones the player finds a single copy each, which crafting needs.
+    """
     for item in ITEMS:
         grade = (item + 3) // 4
         stat, share = ORORA_KINDS[(item - 1) % 4]
@@ -155,7 +159,7 @@ def ororas():
                 useSoul=whole(worth / 80) if grade >= 5 else 0,
                 useAcheiveGold=tidy(grade * (1 + level / 10)) if grade >= 2 else 0,
                 upgradeMaterial="buff_coin",
-                materialCount=1,
+                materialCount=2 if grade == MYTHIC_GRADE else 1,
                 upgradeCost=whole(curves.orora_price(grade, level)),
             )
 

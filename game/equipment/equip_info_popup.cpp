@@ -317,13 +317,6 @@ private:
         stones->Show("soul_stone", "");
     }
 
-    bool IsTooPrecious() const
-    {
-        if (!CanBeDismantled(gear->code))
-            UIManager::Instance()->ShowToast(Tr("신화등급 장비는 분해가 불가능합니다."));
-        return !CanBeDismantled(gear->code);
-    }
-
     void DismantleChosen()
     {
         const int count = dismantle.selector->Count();

@@ -80,6 +80,13 @@ void GearPopup::Show(Choices)
     equipBtn->SetLook(gear->own ? "quietButton" : "buyButton");
 }
 
+bool GearPopup::IsTooPrecious() const
+{
+    if (!CanBeDismantled(gear->code))
+        UIManager::Instance()->ShowToast(Tr("신화등급 장비는 분해가 불가능합니다."));
+    return !CanBeDismantled(gear->code);
+}
+
 void GearPopup::Cheer()
 {
     card.Owner().GetOrAdd<Clips>().Play("cheer");

@@ -43,6 +43,8 @@ protected:
     /// The item has just been put on or taken off: the figures have to hear of it, and the server.
     virtual void OnWearToggled() = 0;
 
+    /// Tells the player, if the item can't be dismantled.
+    bool IsTooPrecious() const;
     /// Makes the card jump and sparkle.
     void Cheer();
     const GearScreens& Kind() const { return GearScreens::Of(gear->code); }

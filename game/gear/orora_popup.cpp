@@ -140,7 +140,7 @@ private:
     void DismantleChosen()
     {
         const int copies = dismantle.selector->Count();
-        if (GameUtil::IsMenuLock(MenuLock::ORORA_DISMANTLE, true))
+        if (GameUtil::IsMenuLock(MenuLock::ORORA_DISMANTLE, true) || (copies > 0 && IsTooPrecious()))
             return;
         if (!Ororas::Dismantle(Holdings(), Catalogue(), *gear, copies))
             return RefuseForLack(EquipExpectationType::Dismantle);

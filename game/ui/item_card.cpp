@@ -143,7 +143,7 @@ void ItemCard::ShowCopies(const GameData::Gear& gear)
     const double needed = CopiesNeeded(gear);
     copies->SetValue(gear.count / needed);
     ready->SetValue(gear.count / needed);
-    ready.SetActive(IsOrora(gear.code) ? gear.count > 0 : gear.count >= needed);
+    ready.SetActive(gear.count >= needed);
     countTxt->SetText(Raw(fmt::format("{}/{:g}", gear.count, needed)));
 }
 

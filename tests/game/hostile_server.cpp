@@ -41,7 +41,7 @@ const std::map<std::string_view, void (*)(Device&)> Operations = {
     {"<pass", [](Device& game) { game.Ask(game.Api().Load(Upload::DayPass)); }},
     {"<save", [](Device& game) { game.Ask(game.Api().SaveItemProc({.money = true})); }},
     {"<score", [](Device& game) { game.Ask(game.Api().SaveInfiniteDefense(5)); }},
-    {"<purchase", [](Device& game) { game.Ask(game.Api().SavePurchasing("102", Credit)); }},
+    {"<purchase", [](Device& game) { game.Ask(game.Api().SavePurchasing("104", Credit)); }},
     {"<draw", [](Device& game) { game.Ask(game.Api().GetGacha("weapon", 10)); }},
     {"<mail", ClaimAllMail},
     {"<rank", [](Device& game) { game.Ask(game.Api().LoadRank()); }},

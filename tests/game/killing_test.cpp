@@ -12,12 +12,12 @@ namespace {
 
 // All in diamonds.
 constexpr int Wage = 400;
-constexpr int PriceOfKey = 100;
+constexpr double PriceOfLinkStone = 0.5;
 constexpr int PriceOfWeapon = 37;
 constexpr int PriceOfOrora = 100;
 constexpr int PriceOfLevel = 50;
 
-constexpr const char* FiveKeys = "102";
+constexpr const char* LinkStones = "104";
 constexpr int MostTradesAtOnce = 2;
 
 /// All that the player has, mail included, less the wages, which the magic stones count. No deal changes it.
@@ -25,7 +25,8 @@ double Balance(PlayerData player)
 {
     for (const DBData::Post& mail : player.postList)
         GameUtil::ReceiveGoodsItems(player, RealTables(), mail.item);
-    double worth = player.goods.diamond + PriceOfKey * player.goods.key + PriceOfLevel * player.statusList[0].level;
+    double worth =
+        player.goods.diamond + PriceOfLinkStone * player.goods.linkCoin + PriceOfLevel * player.statusList[0].level;
     for (const DBData::Gear& weapon : player.weaponList)
         worth += PriceOfWeapon * weapon.count;
     for (const DBData::Gear& orora : player.ororaList)
@@ -54,7 +55,7 @@ public:
         case 3: return SellWeapons();
         case 4: return Begin(device.Api().GetGacha("weapon", 10));
         case 5: return Begin(device.Api().GetGacha("orora", 10));
-        case 6: return Begin(device.Api().SavePurchasing(FiveKeys, SettleKeys));
+        case 6: return Begin(device.Api().SavePurchasing(LinkStones, SettleLinkStones));
         case 7: return ClaimMail();
         }
     }
@@ -101,9 +102,9 @@ private:
             Begin(device.Api().ClaimPost(device.Player().postList.ToVector()));
     }
 
-    static void SettleKeys(const DBData::PaymentInfo& payment)
+    static void SettleLinkStones(const DBData::PaymentInfo& payment)
     {
-        DataManager::Instance()->goods.diamond -= 5 * PriceOfKey;
+        DataManager::Instance()->goods.diamond -= 1000 * PriceOfLinkStone;
         GameUtil::ReceiveGoodsItems(*DataManager::Instance(), *TableManager::Instance(), payment.item);
         PendingSaves::Instance()->Send({.money = true, .payIdx = payment.gpaIdx});
     }
@@ -189,7 +190,7 @@ TEST(KillingTheGame, OnABadLineLosesNothingAcknowledgedAndMailsWhatWasPaidFor)
         spender.CrashAndCheckTheBooks();
     }
     EXPECT_GT(spender.acknowledgedWages, 0);
-    EXPECT_THAT(spender.mailedKinds, testing::UnorderedElementsAre("equip", "dun_key"));
+    EXPECT_THAT(spender.mailedKinds, testing::UnorderedElementsAre("equip", "link_coin"));
 }
 
 TEST(KillingTheServer, WhileTwoPlayOverHttpLeavesBothTheirBooks)

@@ -177,7 +177,7 @@ TEST_F(InTheShop, APurchaseWithoutGoodsLeadsToTheMailboxUnlessItIsABenefit)
                                         {"", "It waits in your mailbox."},
                                         {"equipbuff", "Your purchase is complete."}}) {
         Tamper(World::Current(), "pay_proc", Patched(fmt::format(R"({{"ret_type": "{}", "item": []}})", kind)), 1);
-        Play({"tap Product102", "run 0.1", "tap PopupSystem/Ok", "run 1"});
+        Play({"tap Product104", "run 0.1", "tap PopupSystem/Ok", "run 1"});
         Play({fmt::format("until \"{}\" 0.1", message)});
         if (std::string_view(kind) != "equipbuff")
             Play({"tap PopupSystem/Ok", "run 1"});
