@@ -17,7 +17,7 @@ void ListNotices(Call& call)
     const std::string page = call.request.origin + std::string(NoticesPath);
     DBData::EventData board;
     for (const Notice& notice : call.data.Notices().notices)
-        board.data.push_back({notice.title, page + notice.banner, page});
+        board.data.push_back({notice.title, notice.banner.empty() ? "" : page + notice.banner, page});
     call.Say(std::move(board));
 }
 
@@ -26,7 +26,7 @@ Response ServeNotice(ServerData& data, std::string_view path)
     const std::string_view name = path.substr(NoticesPath.size());
     std::string page;
     for (const Notice& notice : data.Notices().notices) {
-        if (name == notice.banner)
+        if (!name.empty() && name == notice.banner)
             return {200, "image/png", std::string(data.Bytes("server", notice.banner))};
         page += fmt::format("{}\n\n{}\n\n\n", notice.title, notice.text);
     }

@@ -8,6 +8,13 @@ namespace {
 /// The client knows no such code, and so shows the message in a box.
 constexpr const char* CouponRefused = "600";
 
+std::string InCapitals(std::string_view code)
+{
+    std::string capitals(code);
+    std::ranges::transform(capitals, capitals.begin(), [](unsigned char letter) { return std::toupper(letter); });
+    return capitals;
+}
+
 } // namespace
 
 void ListMail(Call& call)
@@ -30,11 +37,9 @@ GoodsList ClaimMail(Player& player, const std::vector<std::string_view>& ids)
 
 void RedeemCoupon(Call& call)
 {
-    std::string code(GameUtil::Trim(call.Deciphered("code")));
-    std::ranges::transform(code, code.begin(), [](unsigned char letter) { return std::toupper(letter); });
-
+    const std::string code = InCapitals(GameUtil::Trim(call.Deciphered("code")));
     const auto& coupons = call.data.Gifts().coupons;
-    const auto coupon = coupons.find(code);
+    const auto coupon = std::ranges::find(coupons, code, [](const auto& entry) { return InCapitals(entry.first); });
     if (coupon == coupons.end())
         throw Refusal{CouponRefused, "존재하지 않는 쿠폰입니다."};
     if (std::ranges::count(call.player.usedCoupons, code) > 0)

@@ -48,7 +48,7 @@ struct GiftsFile {
 
     DBData::Goods startMoney;
     std::vector<Letter> welcome;
-    std::map<std::string, Letter> coupons; ///< By their codes, in capitals.
+    std::map<std::string, Letter> coupons; ///< By their codes, in whatever case.
     FIELDS(startMoney, LenientRows(welcome), Lenient(coupons))
 };
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/base/log.h"
+
 #include <utility>
 
 namespace engine {
@@ -10,7 +12,10 @@ class [[nodiscard]] ScopeGuard {
 public:
     explicit ScopeGuard(Action action) : action(std::move(action)) {}
     ScopeGuard(const ScopeGuard&) = delete;
-    ~ScopeGuard() { action(); }
+    ~ScopeGuard()
+    {
+        LogFailureOf(action, [] { return "cleaning up"; });
+    }
 
 private:
     Action action;

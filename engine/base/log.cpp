@@ -20,7 +20,7 @@ struct Log {
     std::unordered_set<std::string> writtenOnce;
     std::atomic<int> errorCount = 0;
 
-    Log() { output.set_pattern("%T.%e %^%l%$: %v"); }
+    Log() { output.set_pattern("%Y-%m-%d %T.%e %^%l%$: %v"); }
 
     bool IsNew(const std::string& line)
     {

@@ -109,7 +109,7 @@ Pictures::Pictures()
 {
     Service<Scene>().onUnloading.Listen(*this, [this] {
         sceneHasChanged = true;
-        preparedPages.clear();
+        GiveUpPrepared();
     });
 }
 
@@ -283,7 +283,7 @@ void Pictures::Prepare(std::string_view atlas)
     if (!decodesInBackground)
         return;
     if (std::exchange(preparedAtlas, atlas) != atlas)
-        preparedPages.clear();
+        GiveUpPrepared();
     std::map<std::string, std::map<int32_t, PixelRect>> wanted;
     for (const std::string& name : SpriteNamesIn(atlas)) {
         const SpritePtr sprite = FindSprite({std::string(atlas), name});
@@ -292,17 +292,27 @@ void Pictures::Prepare(std::string_view atlas)
     }
     for (const auto& [page, parts] : wanted) {
         const std::string file = FileOf(page, 1);
-        preparedPages[page] = std::async(std::launch::async, [file, bytes = assets.Bytes(file), parts = parts] {
+        preparedPages[page] = std::async(std::launch::async, [file, bytes = assets.Bytes(file), parts = parts,
+                                                              preparation = preparation.get_token()] {
             // One at a time, as each holds a whole page beside the sprites that it cuts from it.
             static std::mutex turn;
             const std::lock_guard lock(turn);
             CutSprites sprites;
+            if (preparation.stop_requested())
+                return sprites;
             if (const Page decoded = DecodePage(file, bytes))
                 for (const auto& [id, part] : parts)
                     sprites[id] = Finish(decoded->Cut(part));
             return sprites;
         });
     }
+}
+
+void Pictures::GiveUpPrepared()
+{
+    preparation.request_stop();
+    preparedPages.clear();
+    preparation = {};
 }
 
 void Pictures::KeepPrepared(const CutSprites& sprites)

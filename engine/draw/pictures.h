@@ -7,6 +7,7 @@
 #include "engine/draw/sprite.h"
 
 #include <future>
+#include <stop_token>
 
 namespace engine {
 
@@ -18,6 +19,7 @@ class Assets;
 class Pictures : public Mortal {
 public:
     Pictures();
+    ~Pictures() { GiveUpPrepared(); }
 
     /// The sprite in the size best fit to be drawn at this scale. Empty while it waits for `decodesInBackground`.
     const BitmapPtr& OfSprite(const Sprite& sprite, float pixelsPerArtPixel);
@@ -61,6 +63,8 @@ private:
 
     const BitmapPtr& AtLevel(const Sprite& sprite, int level);
     const Page& PageOf(const Sprite& sprite, int zoom);
+    /// Waits only for the page that is being decoded, as that reads the packs.
+    void GiveUpPrepared();
     void KeepPrepared(const CutSprites& sprites);
     /// Wide backdrops come only in the small size.
     bool HasLargeSize(const Sprite& sprite);
@@ -74,6 +78,7 @@ private:
 
     const Assets& assets; ///< Asked for first, so that the files' bytes outlive the decoding.
     std::string preparedAtlas;
+    std::stop_source preparation;
     std::map<std::string, std::future<CutSprites>> preparedPages;
     std::map<CacheKey, std::future<Page>> awaitedPages; ///< Small ones, whose sprites are not drawn meanwhile.
     bool frameIsIncomplete = false;

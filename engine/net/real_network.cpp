@@ -158,7 +158,14 @@ awaitable<void> RunSocket(Call call, std::string address, SocketListener listene
         co_await call.Dial(address);
         if (call.address.isSecure) {
             const auto stream = MakeWebSocket<TlsStream>(call.line->socket, call.loop.Tls());
+            // The stream's own time-outs begin only with the handshake that follows.
+            asio::steady_timer patience(call.loop.context, HandshakeTime);
+            patience.async_wait([line = call.line](beast::error_code cancelled) {
+                if (!cancelled)
+                    line->Cut();
+            });
             co_await call.Secure(stream->next_layer());
+            patience.cancel();
             co_await Talk(call, stream, listener);
         } else {
             co_await Talk(call, MakeWebSocket<tcp::socket&>(call.line->socket), listener);

@@ -54,7 +54,9 @@ Text Suspended(const BaseData& reply)
 
 Text NotStored(const BaseData& reply)
 {
-    return WithFolder(ServersWords(reply.msg), World::Current().platform.serviceFolder);
+    const Text complaint = ServersWords(reply.msg);
+    const std::filesystem::path& folder = World::Current().platform.serviceFolder;
+    return folder.empty() ? WithServerAddress(complaint) : WithFolder(complaint, folder);
 }
 
 using Wording = std::function<Text(const BaseData&)>;

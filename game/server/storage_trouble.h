@@ -22,10 +22,9 @@ constexpr std::string_view WordsFor(StorageTrouble trouble)
     }
 }
 
-/// An empty folder is not ours to name.
 inline Text WithFolder(const Text& complaint, const std::filesystem::path& folder)
 {
-    return folder.empty() ? complaint : complaint + Raw("\n") + Tr("폴더: {0}", folder.string());
+    return complaint + Raw("\n") + Tr("폴더: {0}", folder.string());
 }
 
 } // namespace game

@@ -14,7 +14,7 @@ inline backend::ServiceOptions SmallServer()
 {
     return {.replacedFiles = {
                 {"Gifts.json", R"({"startMoney": {"diamond": 1000},
-        "coupons": {"HELLO": {"title": "Hello", "item": [["dia", "", "50"]], "days": 2}}})"},
+        "coupons": {"Hello": {"title": "Hello", "item": [["dia", "", "50"]], "days": 2}}})"},
                 {"Rankings.json", R"({"rankers": [["Ace", 300, 30, 30], ["Bee", 200, 20, 20], ["Cat", 100, 10, 10]],
         "stageBands": [[25, 900], [50, 500], [100, 100]], "defenseBands": [[50, 70], [100, 7]]})"},
                 {"Shop.json", R"({"products": [

@@ -131,6 +131,18 @@ TEST_F(Hosting, NoticesLeadToPicturesAndChannelsHaveTheNamesThatTheClientSeeks)
     EXPECT_NE(idOf("a"), idOf("b"));
 }
 
+TEST(Notices, DoWithoutAPicture)
+{
+    TestServices server(
+        {.replacedFiles = {{"Notices.json", R"({"notices": [{"title": "Tonight", "text": "At nine."}]})"}}});
+    WireClient client(server.services);
+    client.LogIn();
+    const DBData::Event notice = client.Post<EventData>("notice_list").data.at(0);
+    EXPECT_EQ(notice.image, "");
+    const std::string page = notice.link.substr(std::string_view(backend::DirectAddress).size());
+    EXPECT_THAT(server.services.Handle({"GET", page}).response->body, HasSubstr("At nine."));
+}
+
 /// The server leaves out the rows that it cannot read. Here each is a fault.
 template <class File>
 File ReadServerFile()

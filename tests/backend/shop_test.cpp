@@ -126,10 +126,14 @@ using Mailbox = ServerTest;
 
 TEST_F(Mailbox, ACouponWorksOnceAndItsMailExpires)
 {
-    const auto redeem = [&](const char* code) { return client.Post("coupon_proc", {client.Secret("code", code)}); };
+    using namespace std::string_literals;
+    const auto redeem = [&](std::string_view code) {
+        return client.Post("coupon_proc", {client.Secret("code", code)});
+    };
     EXPECT_EQ(redeem("nonsense").status, "FAIL");
     EXPECT_EQ(redeem(" hello ").status, "SUCESS");
-    EXPECT_EQ(redeem("HELLO").status, "FAIL");
+    for (const std::string& again : {"HELLO"s, "Hello"s, "HELLO\0"s})
+        EXPECT_EQ(redeem(again).status, "FAIL") << again;
     EXPECT_EQ(MailedGoods(), "dia 50");
     EXPECT_EQ(client.Load().postCnt, 1);
 

@@ -43,6 +43,14 @@ struct RoutineTest : WorldTest {
         throw std::runtime_error("no such row");
     }
 
+    Routine CleanUpInVain()
+    {
+        const ScopeGuard last([&] { notes.push_back("cleaned up"); });
+        const ScopeGuard end([] { throw std::runtime_error("no such effect"); });
+        co_await NextFrame();
+        throw std::runtime_error("no such row");
+    }
+
     Routine NoteAfterRealSecond()
     {
         co_await RealSeconds(1);
@@ -165,6 +173,17 @@ TEST_F(RoutineTest, AnExceptionEndsOneRoutineAndIsLoggedWithItsName)
     RunFrames(3);
     EXPECT_THAT(errors.lines, ElementsAre("routine Fail: no such row"));
     EXPECT_THAT(frames, ElementsAre(3));
+}
+
+TEST_F(RoutineTest, AnExceptionInACleanUpIsLoggedAndTheOthersFollow)
+{
+    const LoggedErrors errors;
+    component.Start(CleanUpInVain()).Stop();
+    component.Start(CleanUpInVain());
+    RunFrames(3);
+    EXPECT_THAT(errors.lines, ElementsAre("cleaning up: no such effect", "cleaning up: no such effect",
+                                          "routine CleanUpInVain: no such row"));
+    EXPECT_THAT(notes, ElementsAre("cleaned up", "cleaned up"));
 }
 
 TEST_F(RoutineTest, DelayedCallsPileUpRunWhileInactiveAndAreCancelledByName)

@@ -1,4 +1,5 @@
 #include "engine/net/http.h"
+#include "engine/net/web_socket.h"
 #include "tests/support/await.h"
 #include "tests/support/test_world.h"
 
@@ -73,6 +74,25 @@ TEST_F(Tls, AServerMustBeTrustedAndBearTheNameThatWasAskedFor)
     EXPECT_EQ(Ask("localhost", {.onProgress = [&](size_t bytes) { progress.push_back(bytes); }}).body.size(),
               BodyBytes);
     EXPECT_GT(progress.size(), 1u);
+}
+
+TEST_F(Tls, ASocketToAMuteServerIsClosedAlsoIfItWasDropped)
+{
+    world.platform.network = MakeRealNetwork();
+    const std::string address = fmt::format("wss://127.0.0.1:{}/", BIO_get_accept_port(listener.get()));
+    char bytes[1000];
+
+    auto dropped = std::make_unique<WebSocket>(address, SocketListener());
+    BIO_do_accept(listener.get());
+    const Owned<BIO, BIO_free> itsOtherEnd(BIO_pop(listener.get()));
+    EXPECT_GT(BIO_read(itsOtherEnd.get(), bytes, sizeof bytes), 0);
+    dropped.reset();
+
+    bool isClosed = false;
+    const WebSocket kept(address, {{}, {}, [&](auto) { isClosed = true; }});
+    StepUntil(world, [&] { return isClosed; }, Pace::WallClock);
+    while (BIO_read(itsOtherEnd.get(), bytes, sizeof bytes) > 0)
+        ;
 }
 
 } // namespace

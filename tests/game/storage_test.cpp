@@ -215,6 +215,16 @@ TEST_F(SmallDisk, OneThatFillsDuringPlayIsNamedAndCostsNothing)
     EXPECT_EQ(DataManager::Instance()->goods.diamond, 777);
 }
 
+TEST_F(SmallDisk, AFullOneElsewhereIsNamedByTheServicesAddress)
+{
+    Start();
+    program->Game().platform.serviceFolder.clear();
+    Play({"until nickname 6"});
+    Fill();
+    Play({"type NickName Hunter7", "tap Confirm"});
+    EXPECT_THAT(Told("disk is full"), HasSubstr("Server address: http://"));
+}
+
 TEST_F(SmallDisk, OneThatMayOnlyBeReadIsNamed)
 {
     Start();
