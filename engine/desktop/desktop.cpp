@@ -7,6 +7,7 @@
 
 #include <malloc.h>
 
+#include <ctime>
 #include <thread>
 
 namespace engine {
@@ -40,10 +41,12 @@ void Play(World& world, Window& window)
 {
     const Steady::time_point start = Steady::now();
     const auto now = [&] { return std::chrono::duration_cast<TickSpan>(Steady::now() - start).count(); };
+    // Without the processor's work, so that a machine that is slow at drawing isn't taken for a desktop that waits.
+    const auto idle = [&] { return now() - std::clock() * TicksPerSecond / CLOCKS_PER_SEC; };
 
     Pacer pacer;
-    const auto stepWhatIsDue = [&] {
-        for (const Ticks realTime : pacer.TakeDue(now(), world.IsPaused()))
+    const auto stepWhatIsDue = [&](bool hasInput) {
+        for (const Ticks realTime : pacer.TakeDue(now(), world.IsPaused(), hasInput))
             if (!world.HowItEnded())
                 world.Step(realTime);
     };
@@ -63,13 +66,14 @@ void Play(World& world, Window& window)
         if (const auto before = std::exchange(lastTurn, TimeSinceBoot()); lastTurn - before >= ShortestSleep) {
             LogInfo("awake again after {} s", (lastTurn - before).count());
             world.SetPaused(true);
-            stepWhatIsDue();
+            stepWhatIsDue(false);
         }
-        window.TellEvents(world);
-        stepWhatIsDue();
+        stepWhatIsDue(window.TellEvents(world));
         if (!world.IsPaused() && !world.HowItEnded()) {
+            const Ticks idleBefore = idle();
             LogFailureOf([&] { lastChangedPicture = window.Show(world) ? pictures : lastChangedPicture; },
                          [] { return "drawing"; });
+            pacer.NoteWait(idle() - idleBefore);
             if (++pictures == 1)
                 LogInfo("the first picture is shown");
             if (pictures % PicturesBetweenTrims == 0)

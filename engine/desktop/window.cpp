@@ -149,8 +149,9 @@ void Window::TellShape(World& world) const
         screen.dpi = dpi;
 }
 
-void Window::TellEvents(World& world)
+bool Window::TellEvents(World& world)
 {
+    bool hasInput = false;
     for (const SDL_Event& event : input.Poll()) {
         if (event.type == SDL_QUIT)
             world.RequestClose();
@@ -158,8 +159,10 @@ void Window::TellEvents(World& world)
             Notice(event.window, world);
         else if (AsksForFullScreen(event))
             ToggleFullScreen();
-        else if (const auto meant = input.Translate(event, world.Get<Screen>()))
+        else if (const auto meant = input.Translate(event, world.Get<Screen>())) {
             world.Get<Input>().Push(*meant);
+            hasInput = true;
+        }
     }
 
     const bool outOfSight = Has(SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN);
@@ -171,6 +174,7 @@ void Window::TellEvents(World& world)
     OfferTyping(world);
     if (const bool locked = world.Get<Cursor>().locked; locked != SDL_GetRelativeMouseMode())
         SDL_SetRelativeMouseMode(locked ? SDL_TRUE : SDL_FALSE);
+    return hasInput;
 }
 
 void Window::Notice(const SDL_WindowEvent& event, World& world)

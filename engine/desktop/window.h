@@ -23,8 +23,8 @@ public:
     /// From the sprite of this name in the program's own content.
     void SetIcon(std::string_view atlas, std::string_view sprite);
     void TellShape(World& world) const;
-    /// Hands on all that has happened since the last call.
-    void TellEvents(World& world);
+    /// Hands on all that has happened since the last call. True if the player has done something.
+    bool TellEvents(World& world);
     void WaitForEvent(std::chrono::milliseconds longest);
     /// False if nothing has changed since the last picture.
     bool Show(World& world);

@@ -9,6 +9,7 @@
 namespace engine {
 namespace {
 
+// No test tells how much memory the rules of this file save: bench/running.sh measures it.
 constexpr size_t Megabyte = 1 << 20;
 constexpr int Second = 60;
 

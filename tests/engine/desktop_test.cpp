@@ -161,13 +161,38 @@ TEST_F(DesktopTest, OnAKoreanSystemIbusIsLeftAloneUnlessThePlayerAsksForIt)
 TEST(Pacer, StepsWhatIsDueButAtMostFourFramesAndLosesNoRealTime)
 {
     Pacer pacer;
-    EXPECT_THAT(pacer.TakeDue(0, false), ElementsAre(0));
-    EXPECT_THAT(pacer.TakeDue(999, false), ElementsAre());
-    EXPECT_THAT(pacer.TakeDue(2500, false), ElementsAre(1000, 1000));
+    const auto take = [&](Ticks now, bool paused = false) { return pacer.TakeDue(now, paused, false); };
+    EXPECT_THAT(take(0), ElementsAre(0));
+    EXPECT_THAT(take(999), ElementsAre());
+    EXPECT_THAT(take(2500), ElementsAre(1000, 1000));
     EXPECT_EQ(pacer.NextDue(), 3000);
-    EXPECT_THAT(pacer.TakeDue(60'000, false), ElementsAre(55'000, 1000, 1000, 1000));
-    EXPECT_THAT(pacer.TakeDue(72'000, true), ElementsAre(12'000));
-    EXPECT_THAT(pacer.TakeDue(73'000, false), ElementsAre(1000));
+    EXPECT_THAT(take(60'000), ElementsAre(55'000, 1000, 1000, 1000));
+    EXPECT_THAT(take(72'000, true), ElementsAre(12'000));
+    EXPECT_THAT(take(73'000), ElementsAre(1000));
+}
+
+TEST(Pacer, MakesUpForAPictureThatHadToWaitUnlessThereIsInput)
+{
+    constexpr Ticks Second = TicksPerSecond;
+    struct Case {
+        Ticks wait;
+        Ticks passed;
+        bool paused;
+        bool hasInput;
+        size_t frames;
+    };
+    for (const Case& c : {Case{Second / 4, Second / 4, false, false, 15}, // All that is due.
+                          {Second / 4, Second / 4, false, true, 4},
+                          {Second / 4, Second / 4, true, false, 1},
+                          {Second / 4, Second, false, false, 15 + 4}, // The machine is slow besides.
+                          {-Second, Second, false, false, 4},         // Several threads were drawing.
+                          {9 * Second, 9 * Second, false, false, 60 + 4}}) {
+        Pacer pacer;
+        pacer.TakeDue(0, false, false);
+        pacer.NoteWait(c.wait);
+        EXPECT_EQ(pacer.TakeDue(c.passed, c.paused, c.hasInput).size(), c.frames) << c.wait << " of " << c.passed;
+        EXPECT_EQ(pacer.TakeDue(c.passed + Second, false, false).size(), 4) << "a wait counts once";
+    }
 }
 
 TEST(WindowInput, PlacesAreOnTheCanvasAndEachFingerKeepsItsNumber)
