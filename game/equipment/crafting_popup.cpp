@@ -36,6 +36,10 @@ constexpr std::string_view BestRing = "r_item6";
 /// Tells the player who is turned away.
 bool MayCraft(const ManufactureInfo& recipe)
 {
+    if (MakesSpareCopy(*DataManager::Instance(), recipe)) {
+        UIManager::Instance()->ShowToast(Tr("하나만 있으면 충분합니다."));
+        return false;
+    }
     if (recipe.type == CraftingType::AwakenCoin)
         return !GameUtil::IsMenuLock(MenuLock::CRAFTING1, true);
     if (recipe.type != CraftingType::RingEquip)
