@@ -49,10 +49,13 @@ std::vector<std::pair<int, int>> ShareOutKills(const PlayerData& player, const T
 
     const int kills = Saturate<int>(hunt.kills);
     const int monsters = static_cast<int>(shares.size());
-    for (int place = 0; place < monsters; ++place)
-        shares[place].second = hunt.kind == IdleHunt::Asleep   ? kills / monsters + (place < kills % monsters)
-                               : stage.monsterCode.size() == 1 ? kills
-                                                               : kills / 2;
+    for (int turn = 0; turn < monsters; ++turn) {
+        int& share = shares[(hunt.killsBefore + turn) % monsters].second;
+        if (hunt.kind == IdleHunt::Asleep)
+            share = kills / monsters + (turn < kills % monsters);
+        else
+            share = stage.monsterCode.size() == 1 ? kills : kills / 2;
+    }
     return shares;
 }
 

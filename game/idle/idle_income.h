@@ -25,6 +25,7 @@ struct IdleHunt {
     Kind kind = Away;
     double kills = 0;
     double goldOfKill = 0;
+    int killsBefore = 0; ///< Asleep, the round of the monsters goes on after them.
 };
 
 struct IdleIncome {

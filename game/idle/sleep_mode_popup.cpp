@@ -254,17 +254,17 @@ private:
     void GetSimulatorBattleResult(int kills, int hits)
     {
         DataManager& player = *DataManager::Instance();
-        counts.kills += kills;
         player.passGoal.progress = SaturatingAdd(player.passGoal.progress, hits);
         if (kills < 1)
             return;
 
         const Tables& tables = *TableManager::Instance();
         const TableData::StageInfo& stage = *arena->goingStageInfo;
-        const IdleHunt hunt{IdleHunt::Asleep, static_cast<double>(kills), GoldOfKill(stage, false)};
+        const IdleHunt hunt{IdleHunt::Asleep, static_cast<double>(kills), GoldOfKill(stage, false), counts.kills};
         const IdleIncome income = RollIdleIncome(player, player.attr, tables, stage, hunt, RandUtil::Shared());
         ReceiveIdleIncome(player, tables, income);
         Service<StageTally>().sleepGetGold += income.gold;
+        counts.kills += kills;
         for (size_t kind = 0; kind < income.gear.size(); ++kind) {
             counts.gear[kind] += income.gear[kind].count;
             if (income.gear[kind].count > 0)

@@ -204,12 +204,15 @@ TEST_F(SleepScreen, PaysASlowHunterAndAFastOneByTheirRates)
     PrefsUtil::Set(PrefsKey::OfflineKillTime, 0);
     EnterQuickStage(170); // Its monsters are too strong for him, so only the kills below count.
     Play({"run 5"});
+    const int lastOfThree = StageArena::Current()->goingStageInfo->monsterCode.back();
     for (const int killsPerMinute : {21, 145}) {
         ShowSleepMode();
         for (int kill = 0; kill < 5 * killsPerMinute; ++kill)
             Publish(SleepStatus::Index, SleepCount::Kill);
         Play({"until Measured 310", "run 2"});
+        const int inTheBook = DataManager::Instance()->GetBookInfo(lastOfThree)->count;
         EXPECT_EQ(KillsInAMinute(), killsPerMinute);
+        EXPECT_NEAR(DataManager::Instance()->GetBookInfo(lastOfThree)->count - inTheBook, killsPerMinute / 3, 1);
         Play({"drag LockOnSlider 480 0", "run 0.1"});
     }
 }
