@@ -16,22 +16,29 @@ std::string KeyOf(PresetKind kind, std::string_view mode)
                        mode.empty() ? "default" : mode);
 }
 
-double PowerWith(StatPages pages)
+CombatStats StatsWith(StatPages pages)
 {
-    return ComputeStats(*DataManager::Instance(), *TableManager::Instance(), pages).PowerDmg();
+    return ComputeStats(*DataManager::Instance(), *TableManager::Instance(), pages);
 }
 
 /// Untouched ranks have some attack too, and a title's attack counts a second time on their first page.
 bool IsStrongerWithTheStagesRanks(std::string_view mode)
 {
     const int cores = StoredPreset(PresetKind::Ability, mode);
-    return PowerWith({.ability = cores}) > PowerWith({.job = 0, .ability = cores});
+    return StatsWith({.ability = cores}).PowerDmg() > StatsWith({.job = 0, .ability = cores}).PowerDmg();
 }
 
-/// Whoever rolls on one set of cores to keep the other has his leftovers there.
+/// Whoever rolls on one set of cores to keep the other has his leftovers there. A set that is the better one against
+/// bosses, or against all others, holds none. Power alone wouldn't tell, as it leaves both bonuses out.
 bool IsStrongerWithTheStagesCores()
 {
-    return PowerWith({.ability = StoredPreset(PresetKind::Ability)}) > PowerWith({.ability = 0});
+    const CombatStats stages = StatsWith({.ability = StoredPreset(PresetKind::Ability)});
+    const CombatStats first = StatsWith({.ability = 0});
+    const auto isStronger = [&](double CombatStats::* bonus) {
+        const auto damage = [&](const CombatStats& stats) { return stats.PowerDmg() * (1 + stats.*bonus * Percent); };
+        return damage(stages) > damage(first);
+    };
+    return isStronger(&CombatStats::bossAddDmg) && isStronger(&CombatStats::extraAddDmg);
 }
 
 /// Whether the player has put nothing into the first set, and is no stronger with it; of cores, either is enough.

@@ -177,6 +177,9 @@ TEST_F(HudControlsTest, ADungeonBeginsWithTheFirstSetsOrWithTheStagesWhileThoseA
     Data().abilityStatus.Load(
         {.data = {{.type = "skillDmg", .value = 5}, {.tabNo = 2, .type = "skillDmg", .value = 90}}});
     EXPECT_THAT(inPrison(), ElementsAre(2, 2, 2)) << "the first cores are the weaker ones";
+    Data().abilityStatus.data[0].type = "bossAddDmg";
+    Data().abilityStatus.data[0].value = 4000;
+    EXPECT_EQ(StoredPreset(PresetKind::Ability, "prison"), 0) << "the first cores are for bosses";
 
     Data().skillList.Load({{.code = "boom", .slot1 = 1}});
     Data().jobStatusList.Load({{.type = "goldRatio", .grade = 1, .value = 2}});
