@@ -20,6 +20,7 @@ using GameData::Book;
 
 constexpr int MostKillsShown = 100'000;
 constexpr double LookAgainSeconds = 1; ///< The fight goes on counting kills behind the book.
+constexpr double RestSeconds = 1;
 
 class BookItem : public Component {
 public:
@@ -96,9 +97,10 @@ private:
         Subscribe<std::shared_ptr<Book>>(*this, NotifyInfo::Book, [this](const auto& entry) { Choose(entry); });
         registerBtn->OnHold(HoldFromFirstTick, MenuLock::BOOK_REGISTER,
                             [this] { return Settle(RaiseBookByKills(*TableManager::Instance(), *currentBook)); });
-        momentlyRegisterBtn->OnHold(HoldFromFirstTick, MenuLock::BOOK_REGISTER, [this] {
-            return Settle(RaiseBookAtOnce(*DataManager::Instance(), *TableManager::Instance(), *currentBook));
-        });
+        momentlyRegisterBtn->OnHold(HoldFromFirstTick, MenuLock::BOOK_REGISTER, [this] { return RegisterAtOnce(); });
+        Button& atOnce = momentlyRegisterBtn->Owner().GetOrAdd<Button>();
+        atOnce.onPress.Listen(*this, [this] { resting.Stop(); });
+        atOnce.onRelease.Listen(*this, [this] { resting.Restart(Rest()); });
         close->onClick.Listen(*this, [this] { ClosePopup(); });
     }
 
@@ -174,6 +176,23 @@ private:
         buttons.SetActive(!isLast); // Hiding them ends a hold.
     }
 
+    /// Whoever has taken a free level holds on, or taps on, for more of them. He pays only once his hand has rested.
+    Attempt<> RegisterAtOnce()
+    {
+        const Tables& tables = *TableManager::Instance();
+        const bool isFree = InstantBookPrice(*currentBook) == 0;
+        if (wasFree && !isFree)
+            return RaiseBookByKills(tables, *currentBook); // It tells what is lacking.
+        wasFree = isFree;
+        return Settle(RaiseBookAtOnce(*DataManager::Instance(), tables, *currentBook));
+    }
+
+    Routine Rest()
+    {
+        co_await Seconds(RestSeconds);
+        wasFree = false;
+    }
+
     /// Saves and shows a level that was bought.
     Attempt<> Settle(Attempt<> attempt)
     {
@@ -197,6 +216,8 @@ private:
     View<PriceButton> registerBtn, momentlyRegisterBtn;
     View<Button> close;
     std::shared_ptr<Book> currentBook;
+    bool wasFree = false; ///< The last level that came at once; forgotten after a rest.
+    RoutineGroup resting{this};
     RoutineGroup following{this, Step::Frame, EndsOn::Deactivation};
 };
 
