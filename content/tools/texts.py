@@ -14,8 +14,8 @@ from text_keys import escape, missing_from, unescape
 
 SHEETS = Path(__file__).resolve().parent.parent / "texts"
 # Raised together when games that are already out should download the texts anew.
-VERSION = "1.0.4"
-DATE = "2026-12-29 12:00:00"
+VERSION = "1.0.5"
+DATE = "2026-12-30 12:00:00"
 LANGUAGES = ("kr", "en", "jp", "cntw")
 
 
