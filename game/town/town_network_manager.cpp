@@ -101,7 +101,7 @@ Routine TownNetworkManager::ConnectTimeCheck()
 /// The indicator keeps him from everything else, so he is told what it waits for, and need not wait with it.
 void TownNetworkManager::OfferOfflineRoom()
 {
-    if (Service<RoomVisit>().isCreateOrJoinRoom)
+    if (Service<RoomVisit>().isCreateOrJoinRoom || IsGameEndingOnError())
         return;
     UIManager::Instance()->ShowMessageBox(
         {.text = Tr("마을 채널에 연결하고 있습니다. 기다리지 않고 싱글채널로 이동하시겠습니까?"),

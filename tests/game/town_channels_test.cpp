@@ -79,6 +79,7 @@ TEST_F(TownChannels, ARefusedConnectionAsksTheGameServerOnceWhetherThePlayerIsSh
     WireClient(services).LogIn(SystemUtil::GetUUID().Reveal());
     Play({"cut /rooms", R"(until "You have signed in on another device." 1)", "run 6"});
     EXPECT_THAT(Do("tree"), testing::Not(testing::HasSubstr("available again in a moment")));
+    Play({"run 5", R"(until "You have signed in on another device." 0)"});
 }
 
 } // namespace
