@@ -9,6 +9,7 @@
 
 namespace {
 
+using testing::AnyOf;
 using testing::HasSubstr;
 
 struct Hosting : ServerTest {
@@ -171,8 +172,17 @@ TEST(ServerFiles, AgreeWithTheClientsTables)
     TestServices server;
     WireClient client(server.services);
     client.LogIn();
+    std::set<std::string> shown;
+    for (const char* list : {"shop_list_ios_v2", "shop_list_ios_v3", "shop_list_ios_event", "shop_list_ios_honor"})
+        for (const Store& product : client.Post<StoreInfo>(list).data)
+            shown.insert(product.idx);
     const auto shop = ReadServerFile<backend::ShopFile>();
     for (const backend::Product& product : shop.products) {
+        EXPECT_TRUE(shown.contains(product.idx)) << product.idx << " is in no tab: " << product.cat;
+        EXPECT_THAT(product.unType, AnyOf("", "day", "week", "month", "un")) << product.idx;
+        const bool isLimited = !product.unType.empty() && ParseNumber<int>(product.unCnt);
+        const bool sellsKeys = std::ranges::count(product.item, "dun_key", &GoodsItem::type) > 0;
+        EXPECT_TRUE(isLimited || !sellsKeys) << product.idx << " sells keys, which bring more than they cost, for ever";
         expectCreditable(product.item);
         const PayType* const payType = PayTypeOf(product);
         ASSERT_TRUE(payType) << product.payType;
