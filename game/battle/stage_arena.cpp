@@ -37,7 +37,6 @@ constexpr Vec2 HeroPlace{2, 0};
 constexpr Vec2 FirstBossPlace{-2, 0};
 constexpr float BossShakeSeconds = 2;
 constexpr double BossSettleSeconds = 1;
-constexpr float BossAdventTime = 20;
 
 constexpr Vec2 BossHeart{0, 0.7f}; ///< From its feet.
 

@@ -8,6 +8,9 @@ namespace TableData {
 struct StageInfo;
 }
 
+/// The time to defeat a boss, in seconds.
+constexpr float BossAdventTime = 20;
+
 /// The endless stage: the hero hunts until the boss is summoned. Its death leads on to the next stage; if the time runs
 /// out or the player gives up, the hunt goes on where it was.
 class StageArena : public Arena {

@@ -19,7 +19,6 @@
 namespace game {
 namespace {
 
-constexpr double BossGoldFactor = 10;
 // In percent.
 constexpr float HotTimeBonus = 400;
 constexpr float AdBlockBonus = 100;

@@ -8,6 +8,8 @@
 
 namespace game {
 
+/// A boss brings so many times the gold of a monster.
+constexpr double BossGoldFactor = 10;
 /// The gold of one kill, with his gold stat, the hot time, the ad removal and the gold buff.
 double GoldOfKill(const TableData::StageInfo& stage, bool isBoss);
 /// The same without the hot time, for a hero with these stats.

@@ -21,7 +21,6 @@
 namespace game {
 namespace {
 
-constexpr TimeLimit MutationAdventTime{.seconds = 20, .isLinear = true};
 constexpr float CameraZoom = 1;
 constexpr float TrailSeconds = 0.2f;
 
@@ -123,7 +122,7 @@ class MutationArena : public DungeonArena {
         Hud<BossRaidBar>().ShowBar(0);
         ShowScore(true);
         HoldHero(false);
-        StartClock(MutationAdventTime, [this] { EndMutation(); });
+        StartClock({MutationAdventTime, true}, [this] { EndMutation(); });
         boss->Play();
 
         co_await Seconds(PlayModeDelay);

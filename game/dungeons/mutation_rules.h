@@ -8,6 +8,8 @@ namespace game {
 
 class GameRandom;
 
+/// How long a run lasts, in seconds.
+constexpr float MutationAdventTime = 20;
 /// The daily counter of the second boss.
 constexpr std::string_view SecondMutationCode = "mutation2";
 

@@ -20,6 +20,9 @@ public:
     /// The job grade or the title to which clearing that floor leads; none if it stays the same.
     std::optional<std::string> Promotion(const TableData::TowerFloor& floor) const;
 
+    /// The time for a floor, in seconds.
+    float AdventTime() const { return isPrison ? 60 : 40; }
+
     /// Pays the next floor, and opens the one above it.
     GoodsReceipt Clear(PlayerData& player) const;
 

@@ -24,8 +24,6 @@ namespace {
 
 using TableData::TowerFloor;
 
-constexpr float BuildingAdventTime = 40;
-constexpr float PrisonAdventTime = 60;
 constexpr int ReportedFloors[] = {10, 20, 30, 35, 40, 45, 50, 55, 60, 65, 70, 75, 80};
 
 Text RankIn(const Tower& tower, std::string_view rank)
@@ -183,7 +181,7 @@ class TowerArena : public FloorArena {
                 .monsterTemplate = isPrison ? "BossMonster002" : "HologramMonster",
                 .count = row.count,
                 .traits = {.info = *monster, .hp = row.bossHp, .isDungeonBoss = isPrison},
-                .seconds = isPrison ? PrisonAdventTime : BuildingAdventTime};
+                .seconds = tower.AdventTime()};
     }
 
     void OnFloorCleared() override

@@ -1,5 +1,6 @@
 #include "programs/pace/career.h"
 
+#include "game/battle/stage_arena.h"
 #include "game/data/record_kinds.h"
 #include "programs/pace/dungeons.h"
 #include "programs/pace/fighting.h"
@@ -115,8 +116,8 @@ private:
     bool TryBoss()
     {
         Prospects prospects(player);
-        now += SecondsAroundABoss + std::min(prospects.BossSeconds(), BossTimeLimit);
-        if (prospects.BossSeconds() > BossTimeLimit * LuckOfTheBestTry)
+        now += SecondsAroundABoss + std::min<double>(prospects.BossSeconds(), BossAdventTime);
+        if (prospects.BossSeconds() > BossAdventTime * LuckOfTheBestTry)
             return false;
         prospects.KillBoss();
 

@@ -11,12 +11,6 @@
 namespace game::pace {
 namespace {
 
-// As the dungeons have them.
-constexpr double BuildingSeconds = 40;
-constexpr double PrisonSeconds = 60;
-constexpr double MutationSeconds = 20;
-constexpr double SupplySeconds = 20;
-
 // Estimates. Most runs are short or swept, skills hit the cart about as often as swings do, and runners are fast.
 constexpr double SecondsOfARun = 20;
 constexpr int MimicsOfARun = 50;
@@ -73,14 +67,14 @@ private:
         const Tower tower(SceneType::BuildingScene, tables);
         const TableData::TowerFloor floor = tower.Floor(tower.NextFloor(player));
         return player.HasPassed(common.GetBuildingUnlockStage()) &&
-               prospects.KillsIn(BuildingSeconds, floor.bossHp) >= floor.count && Climb(tower);
+               prospects.KillsIn(tower.AdventTime(), floor.bossHp) >= floor.count && Climb(tower);
     }
 
     bool Prison()
     {
         const Tower tower(SceneType::PrisonScene, tables);
         return player.HasPassed(common.GetPrisonUnlockStage()) &&
-               prospects.BossDamagePerSecond() * PrisonSeconds >= tower.Floor(tower.NextFloor(player)).bossHp &&
+               prospects.BossDamagePerSecond() * tower.AdventTime() >= tower.Floor(tower.NextFloor(player)).bossHp &&
                Climb(tower);
     }
 
@@ -116,7 +110,7 @@ private:
         return true;
     }
 
-    double MutationScore() const { return prospects.BossDamagePerSecond() * MutationSeconds; }
+    double MutationScore() const { return prospects.BossDamagePerSecond() * MutationAdventTime; }
 
     const TableData::RaidInfo& MutationGrade() const
     {
@@ -169,7 +163,7 @@ private:
     {
         if (!player.HasPassed(common.GetSupplyUnlockStage()))
             return false;
-        PaySupply(player, tables, std::llround(prospects.SwingsIn(SupplySeconds) * CartHitsOfASwing));
+        PaySupply(player, tables, std::llround(prospects.SwingsIn(common.GetSupplyTime()) * CartHitsOfASwing));
         return true;
     }
 

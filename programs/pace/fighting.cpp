@@ -8,8 +8,6 @@
 namespace game::pace {
 namespace {
 
-constexpr int BossGoldFactor = 10;
-
 // Estimates, by which a hero who kills with one swing makes what the sleep screen measures in the game: 130 kills a
 // minute with two skills, 185 with six.
 constexpr double WalkSeconds = 1.2;

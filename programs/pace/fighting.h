@@ -5,8 +5,6 @@
 
 namespace game::pace {
 
-constexpr double BossTimeLimit = 20;
-
 /// How the player, as grown so far, fares on the stage they stand on.
 class Prospects {
 public:

@@ -1,5 +1,6 @@
 #include "programs/pace/strength.h"
 
+#include "game/battle/skill_book.h"
 #include "game/core/constants.h"
 #include "game/data/stats/compute_stats.h"
 #include "game/data/stats/damage.h"
@@ -11,8 +12,7 @@
 namespace game::pace {
 namespace {
 
-// As the battle has them.
-constexpr size_t SkillSlots = 6;
+// As the pet fires them.
 constexpr std::pair<std::string_view, int> ShotsOfPetSkills[] = {
     {PetSkillCode::Arrow, 1}, {PetSkillCode::Laser, 1}, {PetSkillCode::Missile, 10}};
 
@@ -33,7 +33,7 @@ double KeepTheBest(std::vector<SkillGain>& skills)
     std::ranges::sort(skills, std::greater(), [](const SkillGain& skill) {
         return std::pair(skill.code == SkillCode::RoundAttack, skill.damagePerSecond);
     });
-    skills.resize(std::min(skills.size(), SkillSlots));
+    skills.resize(std::min<size_t>(skills.size(), SkillSlotCount));
     return std::transform_reduce(skills.begin(), skills.end(), 0.0, std::plus(),
                                  std::mem_fn(&SkillGain::damagePerSecond));
 }
