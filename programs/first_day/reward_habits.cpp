@@ -16,7 +16,7 @@ bool ShowsClaim(const Object& button)
 bool IsFreeProduct(const Object& product)
 {
     const std::string bought = Hands::Part(product, "BuyCountTxt").value_or("0/0");
-    return Hands::Part(product, "PriceTxt") == "Watch a video" &&
+    return Hands::Part(product, "PriceTxt") == "Watch an ad" &&
            Hands::AmountIn(bought) < Hands::AmountIn(bought.substr(bought.find('/')));
 }
 
