@@ -16,15 +16,14 @@ float PoseTime(const AnimationTrack& track)
     return static_cast<float>(ToSeconds(time == track.Animation()->length ? time : time - time % PoseTicks));
 }
 
-/// What the highest track that has keys for a bone or slot makes of it.
+/// What the animation makes of a bone or slot, if it has keys for it.
 template <class Timelines, class Sample>
-auto SampleTracks(std::span<const AnimationTrack> tracks, Timelines timelines, size_t target, Sample sample)
+auto SampleTrack(const AnimationTrack& track, Timelines timelines, size_t target, Sample sample)
 {
     decltype(sample({}, 0)) value;
-    for (const AnimationTrack& track : tracks)
-        if (const SkeletonData::Animation* animation = track.Animation())
-            if (const auto keys = (animation->*timelines).find(target); keys != (animation->*timelines).end())
-                value = sample(keys->second, PoseTime(track));
+    if (const SkeletonData::Animation* animation = track.Animation())
+        if (const auto keys = (animation->*timelines).find(target); keys != (animation->*timelines).end())
+            value = sample(keys->second, PoseTime(track));
     return value;
 }
 
@@ -110,22 +109,15 @@ bool Skeleton::HasSkin(std::string_view name) const
     return data && data->skins.contains(name);
 }
 
-void Skeleton::Play(std::string_view name, Repeat repeat, size_t track)
+void Skeleton::Play(std::string_view name, Repeat repeat)
 {
     if (const auto* animation = Require(name))
-        TrackAt(track).Play({animation, repeat});
+        track = {*animation, repeat};
 }
 
-void Skeleton::Queue(std::string_view name, Repeat repeat, float delay, size_t track)
+std::string_view Skeleton::Playing() const
 {
-    if (const auto* animation = Require(name))
-        TrackAt(track).Queue({animation, repeat, ToTicks(std::max(delay, 0.f))});
-}
-
-std::string_view Skeleton::Playing(size_t track) const
-{
-    const auto* animation = track < tracks.size() ? tracks[track].Animation() : nullptr;
-    return animation ? animation->name : std::string_view();
+    return track.Animation() ? track.Animation()->name : std::string_view();
 }
 
 bool Skeleton::HasAnimation(std::string_view name) const
@@ -157,19 +149,12 @@ const SkeletonData::Animation* Skeleton::Require(std::string_view animation) con
     return nullptr;
 }
 
-AnimationTrack& Skeleton::TrackAt(size_t index)
-{
-    tracks.resize(std::max(tracks.size(), index + 1));
-    return tracks[index];
-}
-
 void Skeleton::Advance(Ticks passed)
 {
     if (timeScale <= 0)
         return;
     std::vector<AnimationTrack::Notice> notices;
-    for (AnimationTrack& track : tracks)
-        track.Advance(ToTicks(ToSeconds(passed) * timeScale), notices);
+    track.Advance(ToTicks(ToSeconds(passed) * timeScale), notices);
     if (notices.empty())
         return;
 
@@ -195,7 +180,7 @@ std::vector<Affine> Skeleton::PlaceBones() const
     places.reserve(data->bones.size());
     for (const auto& [parent, rest] : data->bones) {
         const size_t bone = places.size();
-        const BonePose move = SampleTracks(tracks, &SkeletonData::Animation::bones, bone, PoseAt);
+        const BonePose move = SampleTrack(track, &SkeletonData::Animation::bones, bone, PoseAt);
         const Affine local =
             Affine::Of(joints[bone] + move.position, rest.rotation + move.rotation, rest.scale * move.scale);
         places.push_back((parent ? places[*parent] : Facing()) * local);
@@ -213,7 +198,7 @@ std::vector<Skeleton::Part> Skeleton::Pose() const
     for (size_t slot = 0; slot < worn.size(); ++slot) {
         if (!worn[slot])
             continue;
-        const SlotState state = SampleTracks(tracks, &SkeletonData::Animation::slots, slot, StateAt);
+        const SlotState state = SampleTrack(track, &SkeletonData::Animation::slots, slot, StateAt);
         auto look = worn[slot]->find(state.look);
         if (look == worn[slot]->end())
             look = worn[slot]->find("");

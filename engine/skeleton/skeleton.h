@@ -20,15 +20,12 @@ public:
     const std::vector<std::string>& Skins() const { return skins; }
     bool HasSkin(std::string_view name) const;
 
-    /// From its beginning, in place of all that the track had. Played once, it holds its last pose.
-    /// A higher track takes over the bones and slots that its animation moves.
-    void Play(std::string_view name, Repeat repeat = Repeat::Once, size_t track = 0);
-    /// Follows `delay` seconds after the end of what the track has; a loop ends with the round it is in.
-    void Queue(std::string_view name, Repeat repeat = Repeat::Once, float delay = 0, size_t track = 0);
-    /// Empties all tracks, which gives the pose of rest.
-    void Stop() { tracks.clear(); }
-    /// The animation that the track plays or holds; empty if there is none.
-    std::string_view Playing(size_t track = 0) const;
+    /// From its beginning. Played once, it holds its last pose.
+    void Play(std::string_view name, Repeat repeat = Repeat::Once);
+    /// Gives the pose of rest.
+    void Stop() { track = {}; }
+    /// The animation that it plays or holds; empty if there is none.
+    std::string_view Playing() const;
 
     bool HasAnimation(std::string_view name) const;
     /// In seconds at time scale 1, as is the next.
@@ -69,7 +66,6 @@ private:
     void Advance(Ticks passed);
     void Wear(const SkeletonData::Skin& skin);
     const SkeletonData::Animation* Require(std::string_view animation) const;
-    AnimationTrack& TrackAt(size_t index);
     Affine Facing() const;
     std::vector<Affine> PlaceBones() const;
 
@@ -81,7 +77,7 @@ private:
     std::shared_ptr<const SkeletonData> data;
     std::vector<const SkeletonData::Looks*> worn; ///< For each slot; none where no skin fills it.
     std::vector<Vec2> joints;                     ///< For each bone, where it rests in the skins worn.
-    std::vector<AnimationTrack> tracks;
+    AnimationTrack track;
     Seat playbackSeat;
 };
 

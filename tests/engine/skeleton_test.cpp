@@ -96,39 +96,13 @@ TEST_F(SkeletonTest, TimeStandsStillWhileItIsFrozenOrHidden)
     EXPECT_THAT(heard, ElementsAre("206: hit"));
 }
 
-TEST_F(SkeletonTest, TheQueueFollowsTheRoundThatIsRunningAfterItsDelay)
-{
-    doll->Play("idle", Repeat::Loop);
-    RunFrames(40);
-    heard.clear();
-    doll->Queue("strike", Repeat::Once, 0.1f);
-    doll->Queue("idle");
-    RunSeconds(3);
-    EXPECT_THAT(heard,
-                ElementsAre("60: idle ends", "78: hit", "96: rest", "96: strike ends", "96: breath", "126: idle ends"));
-
-    heard.clear();
-    doll->Queue("idle", Repeat::Once, 0.1f);
-    RunFrames(6);
-    EXPECT_THAT(heard, ElementsAre("226: breath"));
-}
-
-TEST_F(SkeletonTest, PlayCutsShortWhatRunsAndWhatWaits)
+TEST_F(SkeletonTest, PlayCutsShortWhatRuns)
 {
     doll->Play("strike");
-    doll->Queue("idle");
     RunFrames(6);
     doll->Play("jump");
     RunSeconds(3);
     EXPECT_THAT(heard, ElementsAre("66: jump ends"));
-}
-
-TEST_F(SkeletonTest, AHigherTrackTakesOnlyTheBonesItMoves)
-{
-    doll->Play("jump");
-    doll->Play("strike", Repeat::Once, 1);
-    RunSeconds(1);
-    EXPECT_EQ(Hand(), Vec2(0, 370));
 }
 
 TEST_F(SkeletonTest, PosesChangeEverySecondFrame)
