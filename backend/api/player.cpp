@@ -1,21 +1,11 @@
 #include "backend/api/player.h"
 
+#include "game/data/uploads.h"
 #include "game/data/wire/player_replies.h"
 
 #include <algorithm>
 
 namespace backend {
-namespace {
-
-constexpr std::string_view Keys[] = {
-    "weapon",         "armor",     "hat",       "ring",        "orora",      "artifact",
-    "system_ability", "book",      "conect",    "costume",     "infqu",      "infqu_today",
-    "event2_user",    "tutorial",  "pass_user", "season_user", "event_user", "event_attend",
-    "default_config", "raid_item", "use_item",  "skill",       "pet_skill",  "opening",
-    "system_opening", "job",       "job_stack", "inhibitor",   "stats",      "dungeon",
-    "reset_dungeon"};
-
-} // namespace
 
 void Player::Send(const Letter& letter, ServerTime now)
 {
@@ -50,14 +40,9 @@ Player NewPlayer(ServerData& data, ServerTime now)
     return player;
 }
 
-std::span<const std::string_view> ListKeys()
-{
-    return Keys;
-}
-
 bool IsList(std::string_view key, std::string_view bytes)
 {
-    if (std::ranges::find(Keys, key) == std::end(Keys) || !IsMessagePack(bytes))
+    if (std::ranges::count(FormKeys(), key) == 0 || !IsMessagePack(bytes))
         return false;
     const uint8_t format = bytes.front();
     const bool isMap = format >> 4 == 0x8 || format == 0xde || format == 0xdf;

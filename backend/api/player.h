@@ -46,9 +46,7 @@ struct Player {
 
 Player NewPlayer(ServerData& data, ServerTime now);
 
-/// The keys under which the client uploads its lists.
-std::span<const std::string_view> ListKeys();
-/// Whether the bytes are one MessagePack value of the kind that this key stands for.
+/// Whether the bytes are one MessagePack value of the kind that a list's key stands for.
 bool IsList(std::string_view key, std::string_view bytes);
 /// Throws a `DataError` that begins with `source` if the client could not load these lists, which are given by key.
 void ExpectReadable(const std::map<std::string, std::string>& lists, std::string_view source = "the lists");

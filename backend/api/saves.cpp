@@ -3,6 +3,7 @@
 #include "backend/api/debts.h"
 #include "backend/api/mail.h"
 #include "backend/api/rankings.h"
+#include "game/data/uploads.h"
 #include "game/data/wire/progress.h"
 
 namespace backend {
@@ -31,7 +32,7 @@ void ReadWholePlayer(Call& call)
     call.reply.Add("money", player.money).Add("user", player.user).Add("adrand", player.adrand);
     call.reply.Add("post_list", player.mail).Add("post_cnt", static_cast<int>(player.mail.size()));
     call.reply.Add("myrank", OwnRanks(call)).Add("dayraid", TodaysRaidRanking(call));
-    for (const std::string_view key : ListKeys())
+    for (const std::string_view key : FormKeys())
         if (const auto list = call.StoredList(key))
             call.reply.AddPacked(key, *list);
 
@@ -44,7 +45,7 @@ void ReadList(Call& call, std::string_view read)
 {
     const Alias* alias = std::ranges::find(Aliases, read, &Alias::read);
     const Alias names = alias != std::end(Aliases) ? *alias : Alias{read, read, read};
-    if (std::ranges::count(ListKeys(), names.list) == 0)
+    if (std::ranges::count(FormKeys(), names.list) == 0)
         throw Refusal::Invalid();
 
     const std::optional<std::string> list = call.StoredList(names.list);
@@ -130,7 +131,7 @@ void SaveMoney(Call& call)
 
 void SaveLists(Call& call)
 {
-    for (const std::string_view key : ListKeys()) {
+    for (const std::string_view key : FormKeys()) {
         if (!call.Has(key))
             continue;
         const std::string list = call.List(key);

@@ -70,6 +70,12 @@ constexpr Builder Builders[] = {
 };
 static_assert(std::size(Builders) == static_cast<size_t>(Upload::Config) + 1);
 
+constexpr auto Keys = [] {
+    std::array<std::string_view, std::size(Builders)> keys;
+    std::ranges::transform(Builders, keys.begin(), &Builder::formKey);
+    return keys;
+}();
+
 const Builder& BuilderOf(Upload upload)
 {
     return *std::ranges::find(Builders, upload, &Builder::upload);
@@ -80,6 +86,11 @@ const Builder& BuilderOf(Upload upload)
 std::string_view FormKey(Upload upload)
 {
     return BuilderOf(upload).formKey;
+}
+
+std::span<const std::string_view> FormKeys()
+{
+    return Keys;
 }
 
 std::optional<std::string> PackUpload(const PlayerData& player, Upload upload)

@@ -15,6 +15,8 @@ enum class Upload {
 
 /// Its name in a save's form, and in the server's `UserInfo`.
 std::string_view FormKey(Upload upload);
+/// Those of all lists.
+std::span<const std::string_view> FormKeys();
 
 /// As MessagePack, ready for `Cipher::EncryptPacked`. None while it is not loaded, because sending that would wipe the
 /// server's.

@@ -1,4 +1,3 @@
-#include "backend/api/player.h"
 #include "engine/record/json.h"
 #include "game/data/data_manager.h"
 #include "game/data/items.h"
@@ -167,13 +166,12 @@ TEST(Uploads, ComeBackInTheWholePlayerUnderTheirKeys)
     EXPECT_EQ(ToJson(FromMessagePack<DBData::UserInfo>(stored.Bytes())), ToJson(expected));
 }
 
-TEST(Uploads, AreAllKeptByTheServerAndAllButTheSkinsLoadedAgain)
+TEST(Uploads, AreAllLoadedAgainButTheSkins)
 {
     const std::vector<Upload> loaded = LoadedLists();
     const Json wholePlayer = Json::parse(ToJson(DBData::UserInfo()));
     for (int number = 0; number <= static_cast<int>(Upload::Config); ++number) {
         const Upload list{number};
-        EXPECT_EQ(std::ranges::count(backend::ListKeys(), FormKey(list)), 1) << FormKey(list);
         if (list == Upload::Skin || list == Upload::RaidSkin)
             continue;
         EXPECT_EQ(std::ranges::count(loaded, list), 1) << FormKey(list);
