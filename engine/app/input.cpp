@@ -11,6 +11,14 @@ std::vector<Vec2> Input::TouchesBegun() const
     return positions;
 }
 
+bool Input::HasTouchEnded() const
+{
+    return std::ranges::any_of(events, [](const InputEvent& event) {
+        const auto* touch = std::get_if<PointerEvent>(&event);
+        return touch && touch->kind == PointerEvent::Kind::Up;
+    });
+}
+
 Vec2 Input::Axes() const
 {
     if (typingArea)

@@ -68,6 +68,7 @@ public:
 
     std::span<const InputEvent> Events() const { return events; }
     std::vector<Vec2> TouchesBegun() const;
+    bool HasTouchEnded() const;
     bool WentDown(Key key) const { return wentDown.contains(key); }
     bool IsHeld(Key key) const { return held.contains(key); }
 

@@ -189,7 +189,9 @@ private:
 
     Routine Rest()
     {
-        co_await Seconds(RestSeconds);
+        if (!momentlyRegisterBtn->IsActive()) // The last level has hidden it under the finger.
+            co_await Until([] { return Service<Input>().HasTouchEnded(); });
+        co_await RealSeconds(RestSeconds);
         wasFree = false;
     }
 
