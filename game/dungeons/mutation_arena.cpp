@@ -122,7 +122,7 @@ class MutationArena : public DungeonArena {
         Hud<BossRaidBar>().ShowBar(0);
         ShowScore(true);
         HoldHero(false);
-        StartClock({MutationAdventTime, true}, [this] { EndMutation(); });
+        StartClock({.seconds = MutationAdventTime, .isLinear = true}, [this] { EndMutation(); });
         boss->Play();
 
         co_await Seconds(PlayModeDelay);
